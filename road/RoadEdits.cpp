@@ -84,10 +84,13 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     const bool wereDrawn = m_drawnSections->AreCurrent();
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     const bool isAxis = &alignment == &GetOs();
+    if (isAxis && change == AlignmentChange::Removed) m_curveCrossFalls->former.Keep(*this, *curve);
     if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
     if (alignment.IsUpdateSuspended()) return;
 
     if (isAxis) {
+        const bool haveOtherWidenings =
+            change == AlignmentChange::Removed || m_curveCrossFalls->former.GiveBack(*this);
         m_crossFallSections->Follow();
         TellOfCrossFallsWithoutRoom(*this);
         TellOfLinesLeftBehind(*this);
@@ -98,7 +101,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
         // A curve that was removed no longer knows its neighbours.
-        RebuildWideningsAround(*this, change == AlignmentChange::Removed ? nullptr : curve);
+        RebuildWideningsAround(*this, haveOtherWidenings ? nullptr : curve);
     } else if (curve) {
         EnsureRazsiritveOsi();
     }

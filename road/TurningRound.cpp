@@ -8,6 +8,7 @@
 #include "platform/editor/input/Prompts.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
+#include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "xsection/body/BodyHatch.h"
@@ -107,6 +108,7 @@ void c_RuRdRoadObject::TurnRound() {
     ChangeWidthsOfGround(GetPrProfilDefSeznam());
     ChangeSidesOfPoints(*this);
     ChangePrSkloniOdseki()->Reverse();
+    m_curveCrossFalls->former.TurnRound();
 
     for (const Side side : BothSides) {
         for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) {

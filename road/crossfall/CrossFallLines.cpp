@@ -66,6 +66,15 @@ struct BankedCurve {
     bool isAfterTyped;
 };
 
+// A polyline ends its arcs with corners. Such a one leaves what lies beside it to the arc.
+bool IsEndOfArc(const c_RuMnKrivina& element) {
+    if (element.GetLength() != 0) return false;
+    const c_RuMnKrivina *const before = FindNeighbour(element, true), *const after =
+                                                                          FindNeighbour(element, false);
+    return (before && element.GetStac() - before->GetEndStac() < LeastStraight) ||
+           (after && after->GetStac() - element.GetStac() < LeastStraight);
+}
+
 // Where no straight lies between two curves, its cross-fall has no place there, unless the user has typed it.
 void LeadToNext(std::vector<BankedCurve>& curves) {
     for (auto curve = curves.begin(); curve != curves.end(); ++curve) {
@@ -166,6 +175,7 @@ bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d
     for (const c_RuMnKrivina& curve : GetOs().Items()) {
         c_RuRdPrecniSklonKrivina record;
         if (!GetPrecniSklonKrivineRecord(&curve, record)) record.slope = LeastCrossFall;
+        if (!record.IsTyped() && IsEndOfArc(curve)) continue;
         curves.emplace_back(curve, record, m_widenings->FindRazsiritev(&curve));
     }
     LeadToNext(curves);

@@ -18,6 +18,12 @@ void SaveBreak(RecordWriter& out, const c_RuRdVjcLomPreh& lom) {
 
 }  // namespace
 
+bool c_RuRdPrecniSklonKrivina::IsTyped() const {
+    c_RuRdPrecniSklonKrivina untouched;
+    untouched.slope = slope;  // that of the radius, unless another was typed
+    return *this != untouched;
+}
+
 bool c_RuRdPrecniSklonKrivina::Save(RecordWriter& out) const {
     out.Bool(computed);
     out.Real(slope);

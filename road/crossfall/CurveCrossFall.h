@@ -1,6 +1,7 @@
 #pragma once
 
 #include "road/CurveRecords.h"
+#include "road/FormerCurves.h"
 #include "road/crossfall/Superelevation.h"
 
 // Cross-falls are percent, counted from left to right: a positive one lowers the left edge and raises the
@@ -52,9 +53,15 @@ struct c_RuRdPrecniSklonKrivina {
     c_RuRdVjcLomPrema breakStraight;
 
     bool operator==(const c_RuRdPrecniSklonKrivina&) const = default;
+    // Whether it differs from what each new curve gets.
+    bool IsTyped() const;
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
 };
 
-class ct_PrSkloniMap : public CurveRecords<c_RuRdPrecniSklonKrivina> {};
+// Beside it stands what was typed for curves that are gone.
+class ct_PrSkloniMap : public CurveRecords<c_RuRdPrecniSklonKrivina> {
+public:
+    FormerCurves former;
+};

@@ -1,4 +1,5 @@
 #include "alignment/undo/UndoManager.h"
+#include "platform/database/entities/Polylines.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/crossfall/ResultantSlopes.h"
@@ -130,6 +131,66 @@ TEST(CrossFall, ChangesOverARunOfItsOwnWhereThatIsPlaced) {
             ExpectFalls(site, site.Curve(1).GetStac() + way + more, fall, fall);
             ExpectFalls(site, site.Curve(1).GetEndStac() - way - more, fall, fall);
         }
+    }
+}
+
+TEST(CrossFall, GoesOnBehindAnArcOfAPolylineAsBehindABendLaidByItsApex) {
+    c_RuRdPrecniSklonKrivina steeper = TypedCrossFall(6.5), withRuns = steeper;
+    steeper.slopeAfter = 4;
+    withRuns.roofAfter = true;
+    withRuns.runEntry = withRuns.runExit = {true, 20, RunPlacement::Centred};
+    const double stations[] = {100, 195, 205, 250, ArcEnd - 5, ArcEnd + 0.1, ArcEnd + 5, ArcEnd + 150};
+    for (const c_RuRdPrecniSklonKrivina& record : {steeper, withRuns}) {
+        std::vector<BySide<double>> expected;
+        {
+            TestRoad site;
+            site.Axis(LeftBend, 100);
+            site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+            for (const double stac : stations) {
+                BySide<double>& falls = expected.emplace_back();
+                site.Road().GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
+            }
+        }
+        TestRoad site;
+        site.Road().GetOs().CreateFromPolyline(
+            AcDbPolyline({{{0, 0}, 0}, {{200, 0}, std::tan(pi / 8)}, {{300, 100}, 0}, {{300, 300}, 0}}), true,
+            true);
+        site.Road().SetPrecniSklonKrivine(&site.Curve(2), record);
+        for (std::size_t i = 0; i < std::size(stations); ++i)
+            ExpectFalls(site, stations[i], expected[i].left, expected[i].right);
+    }
+}
+
+// As when the axis is taken anew from a corrected line.
+TEST(CrossFall, ComesBackWithTheWideningToACurveThatIsLaidInPlaceOfItsOwn) {
+    c_RuRdPrecniSklonKrivina typed = TypedCrossFall(6.5), turned = typed;
+    typed.slopeAfter = 4;
+    typed.runEntry = turned.runExit = {true, 20, RunPlacement::AtArc};
+    const WideningRun longer{20, 1, 3}, shorter{10, 1, 1};
+    const struct {
+        std::vector<c_Point2d> apexes;
+        c_RuRdPrecniSklonKrivina crossFall;
+        WideningValues widening;
+    } cases[] = {{{{0, 1}, {302, 1}, {302, 300}}, typed, {0.5, 0, longer, shorter}},
+                 {{{300, 300}, {300, 0}, {0, 0}}, turned, {0.5, 0, shorter, longer}},
+                 {{{0, 0}, {330, 0}, {330, 300}}, {}, {}}};
+    for (const auto& [apexes, crossFall, widening] : cases) {
+        TestRoad site;
+        site.Axis(LeftBend, 100);
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), typed);
+        site.Road().SetRazsiritev(site.Curve(1), {0.5, 0, longer, shorter});
+        c_RuMnAlignment& axis = site.Road().GetOs();
+        while (!axis.IsEmpty()) axis.RemoveKrivinaAt(axis.GetCount() - 1);
+        for (const c_Point2d& apex : apexes)
+            axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 100.0, 0.0, 0.0),
+                               true, true);
+
+        c_RuRdPrecniSklonKrivina found;
+        EXPECT_TRUE(site.Road().GetPrecniSklonKrivineRecord(&site.Curve(1), found));
+        if (!crossFall.IsTyped()) found.slope = crossFall.slope;
+        EXPECT_EQ(found, crossFall);
+        const c_RuRdRazsiritev* const own = site.Road().GetRazsiritve().FindRazsiritev(&site.Curve(1));
+        EXPECT_EQ(own ? own->GetValues() : WideningValues(), widening);
     }
 }
 

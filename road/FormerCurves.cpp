@@ -1,0 +1,117 @@
+#include "road/FormerCurves.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/Apex.h"
+#include "alignment/curves/HorizontalCurve.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/values/DataValue.h"
+#include "platform/os/Format.h"
+#include "road/RoadObject.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/widening/Widening.h"
+
+namespace {
+
+enum class CurveText {
+    Removed = 51132,
+    GivenBack = 51133,
+    Widening = 51134,
+    CrossFall = 51135,
+    Cant = 51136
+};
+
+// As the user reads it; empty when nothing was typed.
+std::string TypedFor(const c_RuMnKrivina& curve, const c_RuRdRoadObject& road) {
+    std::string typed;
+    const auto add = [&](CurveText text, auto... numbers) {
+        typed += (typed.empty() ? "" : ", ") + FormatText(LoadRuviString(text), numbers...);
+    };
+    if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve))
+        add(CurveText::Widening, own->GetValues().inner, own->GetValues().outer);
+    c_RuRdPrecniSklonKrivina crossFall;
+    if (road.GetPrecniSklonKrivineRecord(&curve, crossFall) && crossFall.IsTyped())
+        add(CurveText::CrossFall, crossFall.slope, crossFall.slopeAfter);
+    c_RuMnDataVal cant;
+    if (road.GetPrecniSklonKrivine(curve, DataType::RailCant, cant) && cant.GetDouble() != 0)
+        add(CurveText::Cant, cant.GetDouble() * 1000);
+    return typed;
+}
+
+void Tell(CurveText text, const c_RuRdRoadObject& road, const c_RuMnKrivina& curve,
+          const std::string& typed) {
+    const int number = curve.GetNumber().value_or(curve.GetIndex());
+    GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                FormatText(LoadRuviString(text), number, typed));
+}
+
+c_Point2d PlaceOf(const c_RuMnKrivLokPreh& curve, bool byApex) {
+    c_Point2d place;
+    if (byApex)
+        curve.GetTeme(place);
+    else
+        curve.GetLok().GetMidPoint(place);
+    return place;
+}
+
+// For a curve that is travelled the other way. The straight behind it is another one now.
+void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve)) {
+        WideningValues widening = own->GetValues();
+        std::swap(widening.entry, widening.exit);
+        road.SetRazsiritev(curve, widening);
+    }
+    c_RuRdPrecniSklonKrivina crossFall;
+    road.GetPrecniSklonKrivineRecord(&curve, crossFall);
+    std::swap(crossFall.runEntry, crossFall.runExit);
+    std::swap(crossFall.breakEntry, crossFall.breakExit);
+    const c_RuRdPrecniSklonKrivina untouched;
+    crossFall.slopeAfter = untouched.slopeAfter;
+    crossFall.roofAfter = untouched.roofAfter;
+    crossFall.breakStraight = untouched.breakStraight;
+    road.SetPrecniSklonKrivine(&curve, crossFall);
+}
+
+}  // namespace
+
+void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& removed) {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&removed);
+    const std::string typed = curve ? TypedFor(removed, road) : "";
+    if (typed.empty()) return;
+    c_RuMnBaseObjectId newest = removed.GetId();
+    for (const c_RuMnKrivina& other : road.GetOs().Items()) newest = std::max(newest, other.GetId());
+    const bool isByApex = curve->IsDefinedByApex();
+    m_curves.push_back(
+        {removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex), road.TakeCurveValues(removed)});
+    Tell(CurveText::Removed, road, removed, typed);
+}
+
+double FormerCurves::Curve::DistanceTo(const c_RuMnKrivina& curve) const {
+    const auto* const now = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve);
+    const bool isLaidSince = now && now->GetLength() > 0 && newestThen < now->GetId();
+    return isLaidSince ? PlaceOf(*now, isByApex).GetDistanceTo(place) : INFINITY;
+}
+
+bool FormerCurves::GiveBack(c_RuRdRoadObject& road) {
+    constexpr double Beside = 10;  // metres, of a line that was corrected
+    bool hasGiven = false;
+    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+        // Undo has brought it back, with its values.
+        std::erase_if(m_curves, [&](const Curve& former) { return former.id == curve.GetId(); });
+        const auto nearest = std::ranges::min_element(
+            m_curves, {}, [&](const Curve& former) { return former.DistanceTo(curve); });
+        if (nearest == m_curves.end() || nearest->DistanceTo(curve) > Beside) continue;
+        if (TypedFor(curve, road).empty()) {
+            road.RestoreCurveValues(curve, nearest->values);
+            if (nearest->isTurned) ChangeEnds(road, curve);
+            Tell(CurveText::GivenBack, road, curve, TypedFor(curve, road));
+            hasGiven = true;
+        }
+        m_curves.erase(nearest);
+    }
+    return hasGiven;
+}
+
+void FormerCurves::TurnRound() {
+    for (Curve& former : m_curves) former.isTurned = !former.isTurned;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "host/geometry/Point2d.h"
+#include "model/objects/ObjectId.h"
+
+#include <any>
+#include <vector>
+
+class c_RuMnKrivina;
+class c_RuRdRoadObject;
+
+// What was typed for curves that have been taken out of a road's axis: their widenings, cross-falls and
+// cants. A curve that is laid in the place of such a one gets it again, as when the axis is taken anew from a
+// corrected polyline. Not saved, so the user is told of both.
+class FormerCurves {
+public:
+    // Of an element that has just been taken out, while the road still holds its values.
+    void Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& removed);
+    // When the axis has been computed again. True when a curve has got values.
+    bool GiveBack(c_RuRdRoadObject& road);
+    // When the axis runs the other way: what belongs to one end of a curve will belong to its other.
+    void TurnRound();
+
+private:
+    struct Curve {
+        c_RuMnBaseObjectId id;
+        c_RuMnBaseObjectId newestThen;  // of the axis' elements
+        bool isByApex;                  // which stays where it is while others are taken out
+        c_Point2d place;                // of the apex, or of the arc's middle
+        std::any values;
+        bool isTurned = false;
+
+        double DistanceTo(const c_RuMnKrivina& curve) const;
+    };
+
+    std::vector<Curve> m_curves;
+};
