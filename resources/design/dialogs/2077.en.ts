@@ -4,7 +4,7 @@
 <context><name>Dialog2077</name>
 <message><source>Dodatni pas</source><translation>Additional lane</translation></message>
 <message><source>Pas</source><translation>Lane</translation></message>
-<message><source>&amp;Začetek, od začetka osi:</source><translation>&amp;Start, from the start of the axis:</translation></message>
+<message><source>&amp;Stacionaža začetka:</source><translation>&amp;Station of the start:</translation></message>
 <message><source>Širina &amp;B:</source><translation>&amp;Width B:</translation></message>
 <message><source>&amp;Prečni sklon vozišča</source><translation>&amp;Cross-fall of the carriageway</translation></message>
 <message><source>&amp;Lastni prečni sklon, + se dviga navzven:</source><translation>&amp;Own cross-fall, + rises outwards:</translation></message>
