@@ -414,6 +414,43 @@ TEST_F(PlanEditor, ChangesAnAxisFromAPolylineAsIfItWereLaidByItsApexes) {
     }
 }
 
+TEST_F(PlanEditor, TakesAnArcInPartsAsOneWhereOnlyItsCoordinatesAreRounded) {
+    const double eighth = std::tan(std::numbers::pi / 16);
+    const struct {
+        c_Point2d joint;  // of an arc around 300, 100: exactly at 370.7107, 29.2893
+        int elements;
+        const char* told;
+    } cases[] = {{{370.711, 29.289}, 5, ""}, {{370.71, 29.30}, 5, "up to 8 mm"}, {{370.69, 29.31}, 6, ""}};
+    for (const auto& [joint, elements, told] : cases) {
+        Axis().DeleteAll();
+        const AcDbObjectId polyline = site.Add(AcDbPolyline(
+            {{{0, 0}, 0}, {{300, 0}, eighth}, {joint, eighth}, {{400, 100}, 0}, {{400, 300}, 0}}));
+        Run(AxisFromPolylineCommand, {polyline, ""});
+        EXPECT_EQ(Axis().GetCount(), elements);
+        EXPECT_EQ(Printed("several arcs"), *told != 0);
+        EXPECT_TRUE(Printed(told));
+    }
+}
+
+// An older axis may have them, and shows the apex of each.
+TEST_F(PlanEditor, JoinsThePartsOfAnArcWhenOneIsPickedAtItsOwnApex) {
+    const double eighth = std::tan(std::numbers::pi / 16);
+    const double halfway = 100 * std::sqrt(0.5);
+    Axis().CreateFromPolyline(AcDbPolyline({{{0, 0}, 0},
+                                            {{300, 0}, eighth},
+                                            {{300 + halfway, 100 - halfway}, eighth},
+                                            {{400, 100}, 0},
+                                            {{400, 300}, 0}}),
+                              true, true);
+    const double length = Axis().GetEndStac();
+    Edit({"341.42,0", Esc});
+    EXPECT_EQ(Axis().GetCount(), 3);
+    EXPECT_NEAR(Axis().GetEndStac(), length, 1e-6);
+    EXPECT_TRUE(Printed("pick it at its own apex"));
+    Edit({"400,0", "400,-20", Esc});
+    EXPECT_TRUE(IsAt(*ApexOf(Axis().GetKrivinaAt(1)), {400, -20}, 1e-6));
+}
+
 // Fitted to its straight, the second arc would leave the first.
 TEST_F(PlanEditor, AnArcThatRunsIntoAnotherKeepsItsCircleWhenItsStraightTurns) {
     using std::numbers::pi;

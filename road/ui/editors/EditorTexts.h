@@ -160,6 +160,9 @@ enum class EditorText {
     PolylineAlongAxis = 54052,
     StraightToPolyline = 54053,
     PolylineLeadsBack = 54054,
+    ArcsJoined = 54055,
+
+    PartsJoined = 54056,
 
     AxisNameTaken = 54059,
 };

@@ -71,6 +71,7 @@ private:
     void BendFormerEnd(const c_RuMnKrivina& added);
     std::optional<Insertion> AskInsertion(const Question& question, Text pickCurve, Text pickPoint);
 
+    bool JoinParts(c_RuMnKrivLokPreh& curve, const c_Point2d& picked);
     // Each is true when the user wants the other way of defining the curve.
     bool MoveApex(c_RuMnKrivLokPreh& curve);
     bool ChangeArc(c_RuMnKrivLokPreh& curve);
@@ -211,10 +212,21 @@ void PlanEditor::EditCurve() {
     c_RuMnKrivina* nearest = m_axis.FindPicked(picked.value);
     if (!nearest) return Tell(Text::NoCurve);
     auto* curve = dynamic_cast<c_RuMnKrivLokPreh*>(nearest);
-    if (!curve) return;
+    if (!curve || JoinParts(*curve, picked.value)) return;
 
     bool byApex = MovableApex(*curve).has_value();
     while (byApex ? MoveApex(*curve) : ChangeArc(*curve)) byApex = !byApex;
+}
+
+// An arc in parts is drawn with the apexes of its parts, which may lie far from the one that can be moved.
+bool PlanEditor::JoinParts(c_RuMnKrivLokPreh& curve, const c_Point2d& picked) {
+    const auto drawn = ApexOf(&curve), movable = MovableApex(curve);
+    if (!drawn || !movable || drawn->GetDistanceTo(*movable) < ShortestStraight ||
+        movable->GetDistanceTo(picked) < drawn->GetDistanceTo(picked))
+        return false;
+    ChangeCurve(curve, [] {});
+    Tell(Text::PartsJoined);
+    return true;
 }
 
 bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
