@@ -168,6 +168,7 @@ std::optional<c_PolyArc3d> PickPolyline() {
     bool fromThreeD = false;
     const AcDbObjectId picked = AskEntity(":$", LoadRuviString(Text::PickPolyline));
     const bool isPolyline = GetGraphicalInterface().GetEntityPolyArc3d(picked, vertices, fromThreeD) > 0;
+    if (!isPolyline && !picked.isNull()) Tell(Text::NoPolyline);
     return isPolyline ? std::optional(std::move(vertices)) : std::nullopt;
 }
 

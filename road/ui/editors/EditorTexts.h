@@ -161,6 +161,7 @@ enum class EditorText {
     StraightToPolyline = 54053,
     PolylineLeadsBack = 54054,
     ArcsJoined = 54055,
+    NoPolyline = 54057,
 
     PartsJoined = 54056,
 
