@@ -69,8 +69,8 @@ struct BankedCurve {
 // A polyline ends its arcs with corners. Such a one leaves what lies beside it to the arc.
 bool IsEndOfArc(const c_RuMnKrivina& element) {
     if (element.GetLength() != 0) return false;
-    const c_RuMnKrivina *const before = FindNeighbour(element, true), *const after =
-                                                                          FindNeighbour(element, false);
+    const c_RuMnKrivina* const before = FindNeighbour(element, true);
+    const c_RuMnKrivina* const after = FindNeighbour(element, false);
     return (before && element.GetStac() - before->GetEndStac() < LeastStraight) ||
            (after && after->GetStac() - element.GetStac() < LeastStraight);
 }
