@@ -329,8 +329,10 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     const AcDbObjectId polyline =
         site.Add(AcDbPolyline({{{0, 0}, 0}, {{60, 0}, 0}, {{100, 0}, 0}, {{100, 50}, 0}}));
     const AcDbObjectId line = site.Add(AcDbLine({0, 90, 0}, {10, 90, 0}));
-    Run(AxisFromPolylineCommand, {line, ""});
     Run(AxisFromPolylineCommand, {Esc});
+    EXPECT_FALSE(Printed("from a polyline only"));
+    Run(AxisFromPolylineCommand, {line, ""});
+    EXPECT_TRUE(Printed("from a polyline only"));
     EXPECT_TRUE(Axis().IsEmpty());
     Run(AxisFromPolylineCommand, {polyline, ""});
     EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {100, 0}, {100, 50}})) << "a straight in two pieces is one";
