@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/DistancePoints.h"
 #include "host/prompts/EditorInterface.h"
 #include "platform/database/entities/Polylines.h"
@@ -55,14 +56,22 @@ std::string CrossFallsText(const c_RuRdRoadObject& road, double stac) {
     return left == right ? FormatText("%.1lf", left) : FormatText("%.1lf , %.1lf", left, right);
 }
 
+c_RuRdPrProfilDef* FindSectionAt(const c_RuRdRoadObject& road, double stac) {
+    int next = 0;
+    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    return c_RuRdPrProfilDef::FromObject(sections.GetAt(sections.FindByStac(stac, next, LostInShowing)));
+}
+
 std::string EdgeHeightsText(c_RuRdRoadObject& road, double stac) {
     const c_RuMnAlgnPosDefinition position(&road.GetOs(), stac, true);
-    c_RuRdPrProfilDef section(&road.GetPrProfilDefSeznam(), 0, {}, &position);
+    c_RuRdPrProfilDef between(&road.GetPrProfilDefSeznam(), 0, {}, &position);
+    // The user may have edited the edge in a section that stands there.
+    c_RuRdPrProfilDef* const there = FindSectionAt(road, stac);
+    c_RuRdPrProfilDef& section = there ? *there : between;
     if (!road.EnsurePrecni(section, SectionDetail::Whole)) return {};
-    AcGePoint2d left(0, NAN), right(0, NAN);  // an edge that isn't there stays so
-    section.GetCalculation()->GetAsfaltEndPoints(left, right);
-    if (std::isnan(left.y) || std::isnan(right.y)) return {};
-    return FormatText("%.3lf , %.3lf", left.y, right.y);
+    const auto left = section.GetAsphaltEdgeHeight(Side::Left),
+               right = section.GetAsphaltEdgeHeight(Side::Right);
+    return left && right ? FormatText("%.3lf , %.3lf", *left, *right) : "";
 }
 
 void ShowStationInfo(c_RuMnDesignObject& object, double stac) {
