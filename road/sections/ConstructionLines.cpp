@@ -8,6 +8,7 @@
 #include "road/sections/Corridor.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LaidAnew.h"
 #include "xsection/elements/LineElements.h"
@@ -73,13 +74,21 @@ private:
             const bool isAxis = kind == AdditionalLine::Axis;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
-            const bool hasOwnFall = lane && lane->GetParameters().hasCrossFall;
+            const bool hasOwnFall =
+                lane && lane->GetParameters().hasCrossFall && !HasEditedFall(follower.point);
             // Whoever has tied an edge of the carriageway to a grade line, it is the lane that tilts.
             const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
             m_section.GetProfil().AddDodatnaOsRedefinicija(tilts ? ElementPointMode::Lane : follower.mode,
                                                            line, follower.point, isAxis, place, hasOwnFall,
                                                            hasOwnFall ? lane->GetParameters().crossFall : 0);
         }
+    }
+
+    // Whether the user has given the way to that point in this section.
+    bool HasEditedFall(const c_RuMnPrPointReference& point) const {
+        const auto* const edited =
+            dynamic_cast<const EditedElement*>(m_section.GetProfil().FindTmplElement(point.elementType));
+        return edited && edited->HasOwnFall(point.pointId);
     }
 
     c_RuMnPrElemTipId TypeOf(std::string_view name, std::string_view layerPrefix, int colour) {

@@ -4,7 +4,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/SectionProblems.h"
-#include "xsection/calc/carriageway/ChangedSurfaces.h"
+#include "xsection/calc/building/EditedLines.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
@@ -134,7 +134,7 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     if (detail >= SectionDetail::Whole) RenumberBuiltSlopes(GetProfil(), m_calculation->GetProfil());
     GetProfil().AddReferencedProfil(m_calculation->GetProfil());
     {
-        const ChangedSurfacesAsLaid asLaid(GetProfil(), m_calculation->GetProfil());
+        const EditedLinesAsLaid asLaid(GetProfil(), m_calculation->GetProfil());
         if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
         if (!TakeOverResult(detail)) {
             const ChangedSlopesOnGround asBuilt(GetProfil(), *m_calculation);

@@ -297,6 +297,39 @@ TEST(ElementCommands, ABermMadeWiderForAllSectionsIsSoWhereverTheyHaveIt) {
     expectShape(200, {5, 2});
 }
 
+// The right shoulder was given a fall of 10 % at 40, and nothing else. Then the sidewalk beside it goes, and
+// all shoulders get wider.
+TEST(ElementCommands, WhatWasntEditedOfALineFollowsTheConstants) {
+    const char* const shoulder = "BANKINA_DESNO";
+    Site site;
+    site.Ask(EditElementPointsCommand, site.Pick(40, shoulder), site.Marker(40, shoulder, 2), "", "-10:100",
+             "");
+
+    // From a file it comes back the same.
+    RecordWriter out;
+    site.Profile(40).GetFirstTmpl().GetElements().Save(out);
+    const std::string record = out.Take();
+    RecordReader in(record);
+    c_RuMnPrElementArray read;
+    ASSERT_TRUE(read.Load(in));
+    site.Profile(40).AddElement(read.FindElement(site.TypeId(shoulder))->Clone());
+
+    using enum ParameterFolder;
+    const auto constants = site.Road().ChangeParameters();
+    const auto set = [&](ParameterFolder folder, Parameter id, auto value) {
+        *constants->FindFolder({ParameterFolder::Road, Right, folder})
+             ->GetValues()
+             .GetDefaults()
+             .FindById(id) = c_RuMnDataVal(id, value);
+    };
+    set(DrainageMode, Parameter::HasSidewalk, 0);
+    set(Shoulder, Parameter::ShoulderWidth, 2.5);
+    site.Road().RecalcPrecniAll();
+    const AcGePoint2d start = site.Points(60, shoulder).front();
+    EXPECT_TRUE(SameLine(site.Points(40, shoulder), {start, {start.x + 2.5, start.y - 0.25}}))
+        << site.Output();
+}
+
 TEST(ElementCommands, EditsStepsAndRaysAndDropsWhatWasGivenUp) {
     Site site;
     DrawWall(site, 40);

@@ -1,6 +1,7 @@
 #include "xsection/elements/ElementArray.h"
 
 #include "platform/os/System.h"
+#include "xsection/elements/EditedElement.h"
 #include "xsection/elements/LabelElements.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
@@ -17,8 +18,17 @@ constexpr std::size_t SmallestElementRecord = 32;
 // Points that name each other may push each other around for ever when they are forced.
 constexpr int MostForcedPasses = 1001;
 
-std::unique_ptr<c_RuMnPrElement> NewElementOfKind(ElementKind kind) {
-    switch (kind) {
+// In the place of its kind, a plain line that knows how it was laid has this number.
+constexpr std::int32_t EditedLine = 11;
+
+std::int32_t StoredKindOf(const c_RuMnPrElement& element) {
+    const bool isEdited = dynamic_cast<const EditedElement*>(&element);
+    return isEdited ? EditedLine : static_cast<std::int32_t>(element.GetKind());
+}
+
+std::unique_ptr<c_RuMnPrElement> NewElementOfKind(std::int32_t kind) {
+    if (kind == EditedLine) return std::make_unique<EditedElement>();
+    switch (ElementKind(kind)) {
         case ElementKind::Plain:
             return std::make_unique<c_RuMnPrElement>();
         case ElementKind::FixedPolyline:
@@ -216,7 +226,7 @@ bool c_RuMnPrElementArray::Save(RecordWriter& out) const {
     out.Int32(static_cast<std::int32_t>(std::ranges::count_if(Items(), &c_RuMnPrElement::IsStorable)));
     for (const c_RuMnPrElement& element : Items()) {
         if (!element.IsStorable()) continue;
-        out.Int32(static_cast<std::int32_t>(element.GetKind()));
+        out.Int32(StoredKindOf(element));
         if (!element.Save(out)) return false;
     }
     return true;
@@ -227,7 +237,7 @@ bool c_RuMnPrElementArray::Load(RecordReader& in) {
     const std::int32_t count = in.Int32();
     if (!in.HasRoomFor(count, SmallestElementRecord)) return false;
     for (std::int32_t i = 0; i < count; ++i) {
-        auto element = NewElementOfKind(ElementKind(in.Int32()));
+        auto element = NewElementOfKind(in.Int32());
         if (!element) WriteDebugText("c_RuMnPrElementArray: unknown version or kind\n");
         if (!element || !element->Load(in)) {
             in.Fail();

@@ -1,5 +1,6 @@
 #include "xsection/elements/SameDefinition.h"
 
+#include "xsection/elements/EditedElement.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
@@ -142,6 +143,15 @@ bool PutBetween(c_RuMnPrElemPoint& own, Point other, double share) {
                       static_cast<const c_RuMnPrElemPointVector&>(other), share);
 }
 
+// How the calculation laid a line that was edited in both places: what follows that goes on doing so.
+void PutLaidBetween(c_RuMnPrElement& between, const c_RuMnPrElement& other, double share) {
+    auto* const edited = dynamic_cast<EditedElement*>(&between);
+    const auto* const otherEdited = dynamic_cast<const EditedElement*>(&other);
+    if (!edited || !otherEdited || edited->GetLaid().size() != otherEdited->GetLaid().size()) return;
+    for (std::size_t i = 0; i < edited->GetLaid().size(); ++i)
+        PutBetween(*edited->GetLaid()[i], *otherEdited->GetLaid()[i], share);
+}
+
 bool AreClosedAlike(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
     const auto *const one = dynamic_cast<const c_RuMnPrKolicina*>(&a),
                       *const other = dynamic_cast<const c_RuMnPrKolicina*>(&b);
@@ -184,6 +194,7 @@ std::unique_ptr<c_RuMnPrElement> MakeBetween(const c_RuMnPrElement& a, const c_R
     std::unique_ptr<c_RuMnPrElement> between = a.Clone();
     for (int i = 0; i < count; ++i)
         if (!PutBetween(*between->GetPointAt(i), *b.GetPointAt(i), share)) return nullptr;
+    PutLaidBetween(*between, b, share);
     return between;
 }
 

@@ -6,6 +6,7 @@
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/elements/AreaTypes.h"
+#include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
@@ -100,6 +101,12 @@ void UntieFromPlaces(c_RuMnPrElement& element, const c_RuMnPrElement& definition
     }
 }
 
+bool IsFallOfLane(const c_RuMnDodatnaOsRedefinicija& redefinition, const AcGeVector2d& way) {
+    constexpr double Rounding = 1e-9;
+    return redefinition.hasSlope &&
+           std::abs(way.y - std::abs(way.x) * redefinition.slope / 100) <= Rounding * std::abs(way.x);
+}
+
 // A point that follows a widening or a lane is defined by that line among the evaluated elements. Stored so,
 // it would fail wherever the line isn't. The next calculation ties it again.
 void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& definition,
@@ -117,10 +124,23 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
         if (const DirectedPoint* ray = DirectedPoint::Cast(tied); step && ray) {
             step->basePoint = ray->basePoint;
             const AcGeVector2d direction = TurnedByLength(*step, ray->direction.vector);
-            if (direction != step->direction.vector) step->SetDirection(direction);
+            if (direction != step->direction.vector && !IsFallOfLane(redefinition, ray->direction.vector))
+                step->SetDirection(direction);
         }
         element.ReplacePoint(redefinition.point, std::move(point));
     }
+}
+
+// One that nobody has edited yet, and that is steps from corner to corner: what ends on the ground, or at
+// another line, has other corners from section to section.
+bool IsLineOfCalculation(const c_RuMnPrElement& element, const c_RuMnPrElement* definition) {
+    const c_RuMnPrProfil* const shown = element.GetOwnerProfile();
+    const c_RuMnPrProfil* const giver = definition ? definition->GetOwnerProfile() : nullptr;
+    return shown && giver && giver != shown && giver->GetProfilDef() &&
+           giver->GetProfilDef() == shown->GetProfilDef() && typeid(element) == typeid(c_RuMnPrElement) &&
+           !shown->FindTmplElement(element.GetElemTipId()) &&
+           std::ranges::all_of(definition->GetActivePointArray(),
+                               [](const auto& point) { return point->GetKind() == PointKind::Vector; });
 }
 
 bool HaveSamePoints(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
@@ -178,7 +198,11 @@ public:
           m_isWhole(isNewShape || HaveSameDefinition(*m_before, *m_now)) {}
 
     const c_RuMnPrElemTipId& GetType() const { return m_now->GetElemTipId(); }
-    std::unique_ptr<c_RuMnPrElement> CopyWhole() const { return m_now->Clone(); }
+    // One without measures of the user's would be laid there as the calculation does anyway.
+    std::unique_ptr<c_RuMnPrElement> CopyWhole() const {
+        const auto* const edited = dynamic_cast<const EditedElement*>(m_now.get());
+        return edited && !edited->HasOwnMeasures() ? edited->CopyAsGiven() : m_now->Clone();
+    }
 
     // The other section's element with the points that were edited. Where they aren't the same ones, or were
     // edited earlier, it's the element as it is now.
@@ -337,8 +361,10 @@ c_RuMnPrElement* FindEditable(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId t
 }
 
 std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element) {
-    auto copy = element.Clone();
     const c_RuMnPrElement* const definition = DefinitionOf(element);
+    auto copy = IsLineOfCalculation(element, definition)
+                    ? std::make_unique<EditedElement>(element, *definition)
+                    : element.Clone();
     if (definition && element.GetOwnerProfile())
         UntieFromAdditionalLines(*copy, *definition, *element.GetOwnerProfile());
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();

@@ -1,5 +1,6 @@
 #include "xsedit/library/CharacteristicCommands.h"
 
+#include "xsection/elements/EditedElement.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/library/CharacteristicDialogs.h"
 #include "xsedit/picking/ElementPicks.h"
@@ -22,6 +23,9 @@ void SaveElementsCommand() {
     c_RuMnPrProfil carrier(picked->GetDesignObject(), picked->GetProfilDef());
     types.insert(types.end(), areaTypes.begin(), areaTypes.end());
     RecalculateSection(*picked);
-    for (auto& element : CopyForOthers(*picked, types)) carrier.AddElement(std::move(element));
+    for (auto& element : CopyForOthers(*picked, types)) {
+        const auto* const edited = dynamic_cast<const EditedElement*>(element.get());
+        carrier.AddElement(edited ? edited->CopyAsGiven() : std::move(element));
+    }
     SaveAsCharacteristic(carrier);
 }

@@ -1,7 +1,7 @@
 #include "xsection/calc/sides/RoadSide.h"
 
+#include "xsection/calc/building/EditedLines.h"
 #include "xsection/calc/building/PointIds.h"
-#include "xsection/calc/carriageway/ChangedSurfaces.h"
 #include "xsection/calc/sides/Drainage.h"
 #include "xsection/calc/sides/Sidewalk.h"
 #include "xsection/calc/sides/Slopes.h"
@@ -80,9 +80,7 @@ private:
                 const c_RuMnPrElement* const built = m_side.profile.FindTmplElement(changed.GetElemTipId());
                 if (!built || !section->IsOfUser(changed) || HasLostBreaks(*built)) continue;
                 replaced.push_back(built->Clone());
-                auto drawn = changed.Clone();
-                LetFall(*drawn, *built);
-                m_side.Put(std::move(drawn));
+                m_side.Put(CopyAsLaid(changed, *replaced.back()));
             }
         if (!replaced.empty()) m_side.Calculate();
         // One may be tied to what isn't built yet.

@@ -1,5 +1,6 @@
 #include "xsection/calc/sides/Sidewalk.h"
 
+#include "xsection/calc/building/EditedLines.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/sides/Kerbs.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -77,7 +78,8 @@ struct Sidewalk {
         auto built = surface.Element().Clone();
         AddEdging(side, surface.Last());
         for (const TypeName& name : {Type::Sidewalk, Type::Edging})
-            if (const c_RuMnPrElement* const changed = findChanged(name)) side.Put(changed->Clone());
+            if (const c_RuMnPrElement* const changed = findChanged(name))
+                side.Put(CopyAsLaid(*changed, *side.profile.FindTmplElement(changed->GetElemTipId())));
         side.Calculate();
         AcGePoint2dArray ends;
         if (side.Find(Type::Sidewalk)->GetPoints2d(ends) >= 2 && ends.front().x != ends.back().x) {

@@ -1,5 +1,6 @@
 #include "xsection/calc/sides/Slopes.h"
 
+#include "xsection/calc/building/EditedLines.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/points/SectionPaths.h"
@@ -35,7 +36,7 @@ Surface AsDrawn(const SectionSide& side, const Surface& built) {
     if (!changed) return built;
 
     auto original = built.line.Element().Clone();
-    Surface drawn{side.Put(changed->Clone()), {}};
+    Surface drawn{side.Put(CopyAsLaid(*changed, *original)), {}};
     EndOnGround(side, drawn.line, drawn.line.First());
     drawn.ways = WaysOf(side, drawn.line);
     if (drawn.ways.empty()) return {side.Put(std::move(original)), built.ways};

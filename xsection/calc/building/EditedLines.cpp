@@ -1,7 +1,8 @@
-#include "xsection/calc/carriageway/ChangedSurfaces.h"
+#include "xsection/calc/building/EditedLines.h"
 
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 
@@ -49,26 +50,32 @@ void ForEachUnchanged(const c_RuMnPrElement& changed, const c_RuMnPrElement& lai
 
 }  // namespace
 
-void LetFall(c_RuMnPrElement& changed, const c_RuMnPrElement& laid) {
-    ForEachUnchanged(changed, laid,
-                     [](auto& step, const auto& asLaid) { step.direction = asLaid.direction; });
+std::unique_ptr<c_RuMnPrElement> CopyAsLaid(const c_RuMnPrElement& edited, const c_RuMnPrElement& laid) {
+    auto copy = edited.Clone();
+    if (auto* const line = dynamic_cast<EditedElement*>(copy.get()))
+        line->Follow(laid);
+    else
+        ForEachUnchanged(*copy, laid,
+                         [](auto& step, const auto& asLaid) { step.direction = asLaid.direction; });
+    return copy;
 }
 
-ChangedSurfacesAsLaid::ChangedSurfacesAsLaid(const c_RuMnPrProfil& section,
-                                             const c_RuMnPrProfil& calculated) {
-    for (const CarriagewayTypes& types : Type::Carriageways) {
-        const c_RuMnPrElement* const shown = calculated.FindElementByName(types.surface.left);
-        if (!shown) continue;
-        const c_RuMnPrElement *const changed = section.FindTmplElement(shown->GetElemTipId()),
-                                     *const laid = calculated.FindTmplElement(shown->GetElemTipId());
-        if (!changed || !laid) continue;
-        ForEachUnchanged(*changed, *laid, [&](auto& step, const auto& asLaid) {
-            m_steps.push_back({&step, step.direction});
-            step.direction = asLaid.direction;
-        });
-    }
+EditedLinesAsLaid::EditedLinesAsLaid(c_RuMnPrProfil& section, const c_RuMnPrProfil& calculated) {
+    for (int i = 0; i < section.GetTmplCount(); ++i)
+        for (c_RuMnPrElement& edited : section.GetTmpl(i)->GetElements().Items()) {
+            const c_RuMnPrElement* const laid = calculated.FindTmplElement(edited.GetElemTipId());
+            if (!laid) continue;
+            if (auto* const line = dynamic_cast<EditedElement*>(&edited)) {
+                line->Follow(*laid);
+                continue;
+            }
+            ForEachUnchanged(edited, *laid, [&](auto& step, const auto& asLaid) {
+                m_steps.push_back({&step, step.direction});
+                step.direction = asLaid.direction;
+            });
+        }
 }
 
-ChangedSurfacesAsLaid::~ChangedSurfacesAsLaid() {
+EditedLinesAsLaid::~EditedLinesAsLaid() {
     for (const auto& [point, direction] : m_steps) point->direction = direction;
 }
