@@ -285,30 +285,47 @@ bool AddOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristi
     return true;
 }
 
-// What another characteristic profile replaces in the source, it replaces in the other section too. Gives the
-// types that the section had from another one.
+void PutOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
+    const auto changed = ChangeSection(section);
+    changed->RemoveReferencedProfil(characteristic.GetId());
+    changed->AddReferencedProfil(characteristic);
+}
+
+// What another characteristic profile replaces in the source, it replaces in the other section too. What was
+// deleted in the source doesn't come along, and what other profiles give of that stays. Gives the types that
+// the section had from another one.
 c_RuMnPrElemTipIdArray CopyCharacteristic(const c_RuMnPrProfil& characteristic, const c_RuMnPrProfil& source,
                                           const c_RuMnPrProfil& section) {
-    c_RuMnPrElemTipIdArray types;
-    characteristic.CollectElemTipIds(types);
-    std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
-        return FindGiverOf(source, type) != &characteristic || source.GetDeletedTypes().Contains(type);
-    });
-    c_RuMnPrElemTipIdArray replaced;
-    for (const c_RuMnPrElemTipId& type : types)
-        if (const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
-            giver && giver != &characteristic && IsCharacteristic(*giver))
+    c_RuMnPrElemTipIdArray all, types, lacked;
+    characteristic.CollectElemTipIds(all);
+    for (const c_RuMnPrElemTipId& type : all)
+        if (FindGiverOf(source, type) == &characteristic)
+            (source.FindElement(type) ? types : lacked).push_back(type);
+
+    const auto gives = [&](const c_RuMnPrProfil* giver, const c_RuMnPrElemTipIdArray& some) {
+        return std::ranges::any_of(some,
+                                   [&](const auto& type) { return FindGiverOf(section, type) == giver; });
+    };
+    std::vector<const c_RuMnPrProfil*> others = section.GetProfilDef()->GetCharacteristicProfiles();
+    std::erase(others, &characteristic);
+    c_RuMnPrElemTipIdArray replaced, missing;
+    for (const c_RuMnPrElemTipId& type : all) {
+        const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
+        const bool isLacked = lacked.Contains(type);
+        if (isLacked && !giver && !section.FindTmplElement(type)) missing.push_back(type);
+        if ((isLacked || types.Contains(type)) && std::ranges::count(others, giver) > 0 &&
+            gives(giver, types))
             replaced.push_back(type);
+    }
+    std::erase_if(others, [&](const auto* one) { return gives(one, types) || !gives(one, lacked); });
     if (!AddOnTop(section, characteristic, types)) return {};
     bool isAbove = false;
     for (const c_RuMnPrProfil* const one : source.GetProfilDef()->GetCharacteristicProfiles()) {
-        if (isAbove && section.RefersTo(*one)) {
-            const auto changed = ChangeSection(section);
-            changed->RemoveReferencedProfil(one->GetId());
-            changed->AddReferencedProfil(*one);
-        }
+        if (isAbove && section.RefersTo(*one)) PutOnTop(section, *one);
         isAbove |= one == &characteristic;
     }
+    for (const c_RuMnPrProfil* const one : others) PutOnTop(section, *one);
+    for (const c_RuMnPrElemTipId& type : missing) ChangeSection(section)->RemoveElement(type);
     return replaced;
 }
 
