@@ -57,6 +57,15 @@ void AddToSurvey(const c_RuTrSkupTockId& group, const c_RuTrTockaId& id, std::st
         terrain.AddTocka(group, c_RuTrTocka(tocka->point, true, name, tocka->opis));
 }
 
+// The name that all points of a section have: its own, unless the user has renamed it since.
+std::string NameInSurvey(const c_RuMnPrProfilDef& section) {
+    std::set<std::string> names;
+    for (const c_RuTrTockaId& id : section.GetAddedPoints())
+        if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id))
+            names.emplace(tocka->name.Get());
+    return names.size() == 1 && !names.begin()->empty() ? *names.begin() : section.GetName();
+}
+
 bool IsMeasuredAgain(const c_RuTrTocka& former, const c_RuTrTocka& now) {
     constexpr double SameName = 1, AnyName = 0.1;  // metres
     const bool hasItsName = !former.name.empty() && former.name == now.name;
@@ -199,10 +208,11 @@ c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double sta
 void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors) {
     const c_RuTrSkupTock* survey = nullptr;
     c_RuTrTockaIdArray ofFiles;
+    const std::string name = NameInSurvey(section);
     for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
         m_former.push_back(id);
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-        if (!tocka || !EqualsNoCase(tocka->name.Get(), section.GetName())) continue;
+        if (!tocka || !EqualsNoCase(tocka->name.Get(), name)) continue;
         ofFiles.push_back(id);
         if (!survey) survey = FindFileSurvey(id);
     }
