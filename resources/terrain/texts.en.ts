@@ -309,7 +309,7 @@
     </message>
     <message>
         <source>410</source>
-        <translation>Points left out: %ld, because a point of another height stands at their place. The first is line %ld: "%s".</translation>
+        <translation>Points left out: %ld, because a point of another height stands at their place. The first is line %ld: "%s". If they correct these, delete the points there and import again.</translation>
     </message>
     <message>
         <source>411</source>
@@ -450,6 +450,10 @@
     <message>
         <source>471</source>
         <translation>Points that lie within 10 cm of former ones, at other heights: %ld. If they correct these, delete the points there and import again.</translation>
+    </message>
+    <message>
+        <source>478</source>
+        <translation>Nearly all new points differ from the ground that was there, by %+.2lf to %+.2lf m. If they correct it, delete the former points.</translation>
     </message>
     <message>
         <source>472</source>

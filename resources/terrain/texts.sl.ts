@@ -309,7 +309,7 @@
     </message>
     <message>
         <source>410</source>
-        <translation>Izpuščene točke: %ld, ker na njihovem mestu stoji točka z drugo višino. Prva je vrstica %ld: "%s".</translation>
+        <translation>Izpuščene točke: %ld, ker na njihovem mestu stoji točka z drugo višino. Prva je vrstica %ld: "%s". Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
     </message>
     <message>
         <source>411</source>
@@ -450,6 +450,10 @@
     <message>
         <source>471</source>
         <translation>Točke, ki ležijo manj kot 10 cm od prejšnjih, na drugih višinah: %ld. Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
+    </message>
+    <message>
+        <source>478</source>
+        <translation>Skoraj vse nove točke odstopajo od dosedanjega terena, za %+.2lf do %+.2lf m. Če ga popravljajo, izbrišite prejšnje točke.</translation>
     </message>
     <message>
         <source>472</source>

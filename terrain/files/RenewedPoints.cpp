@@ -8,6 +8,7 @@
 #include "terrain/model/PointReferences.h"
 
 #include <algorithm>
+#include <map>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -17,6 +18,11 @@ using Former = FormerPoints::Former;
 
 bool IsOtherHeight(double a, double b) {
     return std::abs(a - b) > c_RuTrXYIndex::Rounding;
+}
+
+// As a profile's name has. A code like "K" also means other lines, such as a wall's top beside its foot.
+bool HasNumber(std::string_view name) {
+    return name.find_first_of("0123456789") != std::string_view::npos;
 }
 
 // A survey on its way into the terrain.
@@ -32,6 +38,7 @@ public:
     SurveyRead AddToTerrain() {
         FindFormers();
         Renew();
+        m_read.above = CompareOthers();
         AddOthers();
         m_read.beside = m_read.renewed > 0 ? 0 : CountBeside();
         FindMissing();
@@ -44,6 +51,7 @@ public:
 private:
     struct OfName {
         FormerPoints formers;
+        double reach = 0;        // within which a new point is a former one
         std::int64_t known = 0;  // in the survey
         std::int64_t again = 0;
     };
@@ -53,6 +61,9 @@ private:
         OfName* ofName;
         Former* former = nullptr;
     };
+
+    // What stands in a former point's place now.
+    using Successors = std::unordered_map<c_RuTrTockaId, c_RuTrTockaId>;
 
     const c_RuTrTocka& Now(const Known& known) const { return m_points[known.index]; }
     bool HasMoved(const Known& known) const { return known.former->place.plan() != Now(known).point.plan(); }
@@ -69,7 +80,15 @@ private:
     AcGeVector2d FindShift();
     void FindFormers();
     void Renew();
+    c_RuTrTockaId FindOther(const Known& known, const AcGePoint3d& place) const;
     bool MoveToFreePlace(const Known& known);
+    std::vector<Known> GoWhereOthersStand(std::vector<Known> moves);
+    void GiveWay(const Known& move, Successors& successors);
+    bool StayBeside(const Known& move, const c_RuTrTockaId& foot);
+    void ChangePlaces(const std::vector<Known>& moves);
+    void LeadLinesOn(const Successors& successors);
+    void CountRenewed(const c_RuTrTocka& now);
+    AboveGround CompareOthers() const;
     void AddOthers();
     std::int64_t CountBeside();
     void FindMissing();
@@ -104,7 +123,11 @@ void Survey::CollectNames() {
                 m_names[tocka.name].formers.Add(tocka, group->id);
         }
     CollectKept();
-    for (auto& [name, ofName] : m_names) ofName.formers.Sort();
+    for (auto& [name, ofName] : m_names) {
+        ofName.formers.Sort();
+        ofName.reach = ofName.formers.GetReach();
+        if (!ofName.formers.AreFew() && !HasNumber(name)) ofName.reach = std::min(TwiceRounded, ofName.reach);
+    }
     for (std::size_t i = 0; i < m_points.size() && !m_names.empty(); ++i)
         if (const auto ofName = m_names.find(m_points[i].name); ofName != m_names.end()) {
             m_known.push_back({i, &ofName->second});
@@ -147,7 +170,7 @@ std::int64_t Survey::PairUp(const AcGeVector2d& shift) {
         for (Known& known : m_known) {
             if (known.former) continue;
             FormerPoints& formers = known.ofName->formers;
-            const double reach = std::min(farthest, formers.GetReach());
+            const double reach = std::min(farthest, known.ofName->reach);
             known.former = formers.FindNearest(Now(known).point.plan() - shift, reach);
             if (!known.former) continue;
             known.former->isTaken = true;
@@ -209,29 +232,147 @@ void Survey::Renew() {
         else
             m_read.refused.push_back(known.index);
     }
-    m_read.renewed = std::ssize(moves);
-    for (const Known& move : moves) m_read.heights.Add(Now(move).point.z);
     // One may have to wait until another has left its new place.
-    while (std::erase_if(moves, [&](const Known& move) { return MoveToFreePlace(move); }) > 0) continue;
-    // Where the point is there already, as a section's, the former one only has to go.
-    for (const Known& move : moves) {
+    while (!moves.empty()) {
+        const auto isDone = [&](const Known& move) { return MoveToFreePlace(move); };
+        if (std::erase_if(moves, isDone) == 0) moves = GoWhereOthersStand(std::move(moves));
+    }
+}
+
+c_RuTrTockaId Survey::FindOther(const Known& known, const AcGePoint3d& place) const {
+    c_RuTrTockaId there;
+    return Surface().FindTockaAtXY(place.x, place.y, there) && there != known.former->id ? there
+                                                                                         : c_RuTrTockaId();
+}
+
+// All of these have another point at their new places. Gives those that have to wait for another one.
+auto Survey::GoWhereOthersStand(std::vector<Known> moves) -> std::vector<Known> {
+    std::unordered_set<c_RuTrTockaId> leaving;
+    for (const Known& move : moves) leaving.insert(move.former->id);
+    const auto waits = [&](const Known& move) { return leaving.contains(FindOther(move, Now(move).point)); };
+    const auto staying = std::ranges::stable_partition(moves, waits).begin();
+    if (staying != moves.end()) {
+        Successors successors;
+        for (auto move = staying; move != moves.end(); ++move) GiveWay(*move, successors);
+        LeadLinesOn(successors);
+        moves.erase(staying, moves.end());
+        return moves;
+    }
+    ChangePlaces(moves);
+    return {};
+}
+
+// To a point that stays where it is, as a section's or a line's: the former one only has to go.
+void Survey::GiveWay(const Known& move, Successors& successors) {
+    const c_RuTrTocka& now = Now(move);
+    const c_RuTrTockaId there = FindOther(move, now.point);
+    if (const c_RuTrTockaId id = m_database.AddTocka(m_group.id, now)) {
+        successors[move.former->id] = id;
+        m_again.push_back(id);
         m_database.RemoveTockaFromSkupTock(move.former->id, move.former->group);
-        m_database.AddTocka(m_group.id, Now(move));
+        CountRenewed(now);
+    } else if (!StayBeside(move, there)) {
+        m_read.refused.push_back(move.index);
+    }
+}
+
+// Where rounding has put the top of a wall right above its foot, it stays as far behind that as it was.
+bool Survey::StayBeside(const Known& move, const c_RuTrTockaId& foot) {
+    const c_RuTrTocka* const tocka = m_database.FindTocka(foot);
+    if (!tocka) return false;
+    const auto its = std::ranges::find(m_known, foot, [](const Known& known) { return known.former->id; });
+    const AcGePoint2d before = its != m_known.end() ? its->former->place.plan() : tocka->point.plan();
+    const AcGeVector2d behind = move.former->place.plan() - before;
+    if (behind.length() > TwiceRounded) return false;
+    AcGePoint3d& place = m_points[move.index].point;
+    place = place + AcGeVector3d(behind.x, behind.y, 0);
+    return MoveToFreePlace(move);
+}
+
+// Where names were exchanged, the points stay, with all that was built on them, and take what is new.
+void Survey::ChangePlaces(const std::vector<Known>& moves) {
+    std::unordered_set<c_RuTrTockaId> taken;
+    Successors successors;
+    for (const Known& move : moves) {
+        const c_RuTrTocka& now = Now(move);
+        const c_RuTrTockaId there = FindOther(move, now.point);
+        if (there) successors[move.former->id] = there;
+        m_isDone[move.index] = there && taken.insert(there).second;
+        if (!m_isDone[move.index]) continue;  // the survey has two at one place
+        m_database.SetTockaPoint(there, now.point);
+        m_database.SetTockaName(there, now.name);
+        if (!now.opis.empty()) m_database.SetTockaOpis(there, now.opis);
+        CountRenewed(now);
+    }
+    for (const Known& move : moves)
+        if (taken.contains(move.former->id))
+            successors.erase(move.former->id);
+        else
+            m_database.RemoveTockaFromSkupTock(move.former->id, move.former->group);
+    LeadLinesOn(successors);
+}
+
+// Lines through a former point go on through the one in its stead. Where another line runs there already, as
+// when the corrected lines were read first, one is enough.
+void Survey::LeadLinesOn(const Successors& successors) {
+    if (successors.empty()) return;
+    std::vector<c_RuTrNizId> lines, led;
+    Surface().GetNizIds(lines);
+    std::map<std::pair<c_RuTrSkupNizovId, c_RuTrTockaIdArray>, c_RuTrNizId> others;
+    std::erase_if(lines, [&](const c_RuTrNizId& line) { return !m_database.FindNiz(line); });
+    for (const c_RuTrNizId& line : lines) {
+        const c_RuTrNiz& niz = *m_database.FindNiz(line);
+        const auto isFormer = [&](const c_RuTrTockaId& id) { return successors.contains(id); };
+        if (std::ranges::any_of(niz.GetTockaIds(), isFormer))
+            led.push_back(line);
+        else
+            others.emplace(std::pair(niz.skupNizov, niz.GetTockaIds()), line);
+    }
+    for (const c_RuTrNizId& line : led) {
+        const c_RuTrNiz& niz = *m_database.FindNiz(line);
+        std::vector<c_RuTrTocka> vertices;
+        for (const c_RuTrTockaId& id : niz.GetTockaIds()) {
+            const auto successor = successors.find(id);
+            const c_RuTrTocka* const vertex =
+                m_database.FindTocka(successor != successors.end() ? successor->second : id);
+            if (vertex) vertices.push_back(*vertex);
+        }
+        m_database.RemoveNizTocke(line);
+        for (c_RuTrTocka& vertex : vertices) m_database.AddTockaToNiz(line, std::move(vertex));
+        c_RuTrTockaIdArray ids = niz.GetTockaIds();
+        for (int way = 0; way < 2; ++way, std::ranges::reverse(ids))
+            if (const auto other = others.find({niz.skupNizov, ids}); other != others.end()) {
+                m_database.SetNizConstraint(other->second, niz.constraint);
+                m_database.RemoveNiz(line);
+                break;
+            }
     }
 }
 
 bool Survey::MoveToFreePlace(const Known& known) {
     const Former& former = *known.former;
     const c_RuTrTocka& now = Now(known);
-    c_RuTrTockaId there;
-    if (Surface().FindTockaAtXY(now.point.x, now.point.y, there) && there != former.id) {
+    if (const c_RuTrTockaId there = FindOther(known, now.point)) {
         if (!m_database.IsSampled(there)) return false;
         m_database.RemoveTocka(there);
     }
     m_database.SetTockaPoint(former.id, now.point);
     if (!now.opis.empty()) m_database.SetTockaOpis(former.id, now.opis);
     if (!former.group) m_database.AddTocka(m_group.id, now);
+    CountRenewed(now);
     return true;
+}
+
+void Survey::CountRenewed(const c_RuTrTocka& now) {
+    ++m_read.renewed;
+    m_read.heights.Add(now.point.z);
+}
+
+AboveGround Survey::CompareOthers() const {
+    AcGePoint3dArray places;
+    for (std::size_t i = 0; i < m_points.size(); ++i)
+        if (!m_isDone[i]) places.push_back(m_points[i].point);
+    return CompareWithGround(*m_database.FindPovrsina(m_group.povrsina), places);
 }
 
 void Survey::AddOthers() {
@@ -327,6 +468,7 @@ void SurveyRead::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
     if (beside > 0) PrintZeminText(ZeminText::PointsBeside, beside);
+    if (beside == 0) above.Print();
     if (missing > 0)
         PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,
                        firstMissing.point.y);

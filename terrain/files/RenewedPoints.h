@@ -1,6 +1,7 @@
 #pragma once
 
 #include "terrain/application/HeightsFound.h"
+#include "terrain/files/AboveGround.h"
 #include "terrain/files/FarPoints.h"
 #include "terrain/files/MarksRead.h"
 #include "terrain/model/TerrainDatabase.h"
@@ -16,6 +17,7 @@ struct SurveyRead {
     std::int64_t renewed = 0;  // former points that have moved
     double shift = 0;          // of the survey as a whole, where that is more than a metre
     std::int64_t beside = 0;   // new ones that may be former ones without their names
+    AboveGround above;         // the other new ones
     // Former ones among those that came again.
     std::int64_t missing = 0;
     c_RuTrTocka firstMissing;
@@ -30,7 +32,9 @@ struct SurveyRead {
 // Only its name says that a point is a former one: it lies within a metre of that, or the whole survey has
 // moved as FindSurveyShift knows it. Every survey has a point 1, and all points of a profile or of a kerb may
 // have one name. So most of a name's points must have former ones, and more of the survey than would by
-// chance. These move to their new places, and where the drawing shows them, it does so anew.
+// chance; and those of a code, such as "K", must stand right there. These move to their new places, and where
+// the drawing shows them, it does so anew. What stands there already, be it a line's vertex, takes their
+// stead.
 //
 // Whatever else looks like a former point stays beside it, and is told: the top of a wall also lies right
 // beside its foot. Where a few heights differ right at the old places, the former ones stay: they may have

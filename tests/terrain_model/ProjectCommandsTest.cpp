@@ -136,6 +136,25 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
          "P3 0 0 100\nP3 5 0 100\nP3 10 0 100\n",
          "P3 0.4 0 98\nP3 0.8 0 98\nP3 5.4 0 98\nP3 10.4 0 98\n",
          {{0.4, 0, 98}, {0.8, 0, 98}, {5.4, 0, 98}, {10.4, 0, 98}}},
+        {"foot and top of a wall had each other's names, and all is lower now",
+         "1 0 0 102\n2 0.5 0 100\n3 10 0 102\n4 10.5 0 100\n",
+         "2 0 0 101\n1 0.5 0 99\n4 10 0 101\n3 10.5 0 99\n",
+         {{0, 0, 101}, {0.5, 0, 99}, {10, 0, 101}, {10.5, 0, 99}}},
+        {"a wall's top comes right above its foot by rounding",
+         "1 0 0 100\n2 0.00390625 0 104\n3 5 0 100\n",
+         "1 0.5 0 99\n2 0.5 0 103\n3 5.5 0 99\n",
+         {{0.5, 0, 99}, {0.50390625, 0, 103}, {5.5, 0, 99}}},
+        {"foot and top of a wall with one code, by hand on two days",
+         "Z 0 0 100\nZ 5 0 100\nZ 10 0 100\nZ 15 0 100\nZ 20 0 100\n",
+         "Z 0.2 0 103\nZ 5.4 0 103\nZ 9.7 0 103\n",
+         {{0, 0, 100},
+          {0.2, 0, 103},
+          {5, 0, 100},
+          {5.4, 0, 103},
+          {9.7, 0, 103},
+          {10, 0, 100},
+          {15, 0, 100},
+          {20, 0, 100}}},
         {"one takes the place that the next leaves",
          "1 0 0 100\n2 0.5 0 101\n3 1 0 102\n",
          "1 0.5 0 90\n2 1 0 91\n3 1.5 0 92\n",
@@ -334,6 +353,33 @@ TEST_F(ProjectCommands, MovesWhatALineHasKeptOfADeletedSurvey) {
     database.FindNiz(line)->GetPoints3d(vertices);
     EXPECT_EQ(vertices, (AcGePoint3dArray{{10.02, 0.01, 100}}));
     EXPECT_EQ(TockaCount(surface.GetId()), 1);
+}
+
+// The line that was corrected with the survey has been read before it.
+TEST_F(ProjectCommands, LeadsLinesToWhatStandsInPlaceOfTheirPoints) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const c_RuTrSkupNizovId lines = surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+    const auto addLine = [&](const AcGePoint3dArray& vertices) {
+        const c_RuTrNizId line = database.AddNiz(lines, c_RuTrNiz());
+        for (const AcGePoint3d& vertex : vertices) database.AddTockaToNiz(line, c_RuTrTocka(vertex, true));
+        return line;
+    };
+    const auto survey = [&](std::string_view text) {
+        SaveFile(folder / "points.txt", text);
+        host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+    };
+    survey("1 0 0 101\n2 9 0 101\n3 9 9 101\n");
+    addLine({{9, 0, 101}, {0, 0, 101}});
+    const c_RuTrNizId branch = addLine({{9, 0, 101}, {5, 5, 100}});
+    const c_RuTrNizId corrected = addLine({{0.02, 0, 99}, {9.02, 0, 99}});
+    survey("1 0.02 0 99\n2 9.02 0 99\n3 9.02 9 99\n");
+
+    EXPECT_EQ(database.FindSkupNizov(lines)->GetNizIds(), (std::vector{branch, corrected}));
+    AcGePoint3dArray vertices;
+    database.FindNiz(branch)->GetPoints3d(vertices);
+    EXPECT_EQ(vertices, (AcGePoint3dArray{{9.02, 0, 99}, {5, 5, 100}}));
+    EXPECT_EQ(TockaCount(surface.GetId()), 3);
 }
 
 // An empty cell isn't filled by the next one, be it in the middle of a line or at its end.
