@@ -70,12 +70,29 @@ EditedLinesAsLaid::EditedLinesAsLaid(c_RuMnPrProfil& section, const c_RuMnPrProf
                 continue;
             }
             ForEachUnchanged(edited, *laid, [&](auto& step, const auto& asLaid) {
-                m_steps.push_back({&step, step.direction});
+                m_steps.push_back({&step, step.direction, step.basePoint});
                 step.direction = asLaid.direction;
             });
+            LetBegin(edited, *laid, section);
         }
 }
 
+// Where the line is laid, if the section has nothing any more of what it was built on.
+void EditedLinesAsLaid::LetBegin(c_RuMnPrElement& edited, const c_RuMnPrElement& laid,
+                                 const c_RuMnPrProfil& section) {
+    auto* const start = dynamic_cast<c_RuMnPrElemPointVector*>(edited.GetFirstPoint());
+    const auto* const asLaid = dynamic_cast<const c_RuMnPrElemPointVector*>(laid.GetFirstPoint());
+    if (!start || !asLaid || start->basePoint.IsEmpty()) return;
+    c_RuMnPrElemTipIdArray types;
+    section.CollectElemTipIds(types);
+    if (types.Contains(start->basePoint.elementType)) return;
+    m_steps.push_back({start, start->direction, start->basePoint});
+    start->basePoint = asLaid->basePoint;
+}
+
 EditedLinesAsLaid::~EditedLinesAsLaid() {
-    for (const auto& [point, direction] : m_steps) point->direction = direction;
+    for (const auto& [point, direction, base] : m_steps) {
+        point->direction = direction;
+        point->basePoint = base;
+    }
 }

@@ -7,7 +7,7 @@ class c_RuMnPrProfil;
 
 // The user may have edited a line of the calculation in a section. What he hasn't given of it goes on
 // following the calculation. One from an older file doesn't tell what that is: of those only the carriageway
-// follows, on each side where its fall wasn't edited.
+// follows, on each side where its fall wasn't edited, and a line that began where there is nothing any more.
 
 // A copy that follows the line as the calculation lays it there.
 std::unique_ptr<c_RuMnPrElement> CopyAsLaid(const c_RuMnPrElement& edited, const c_RuMnPrElement& laid);
@@ -21,9 +21,12 @@ public:
     EditedLinesAsLaid& operator=(const EditedLinesAsLaid&) = delete;
 
 private:
+    void LetBegin(c_RuMnPrElement& edited, const c_RuMnPrElement& laid, const c_RuMnPrProfil& section);
+
     struct Step {
         c_RuMnPrElemPointVector* point;
-        c_RuMnPrPointDirection direction;  // as the user has it
+        c_RuMnPrPointDirection direction;  // both as the user has them
+        c_RuMnPrPointReference base;
     };
     std::vector<Step> m_steps;
 };
