@@ -1,5 +1,6 @@
 #include "xsedit/sections/SectionPicks.h"
 
+#include "alignment/positions/AxisEnd.h"
 #include "design/objects/DesignObject.h"
 #include "host/prompts/ResourceGuard.h"
 #include "road/ui/commands/CommandObject.h"
@@ -16,15 +17,15 @@ namespace {
 using Text = SectionChoiceText;
 
 // Of a marker in the plan or a drawn element; null for any other entity.
-const c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity, c_Transform2d& view) {
-    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
-        return &section->GetProfil();
+const c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity, c_Transform2d& view,
+                                const c_RuMnPrProfilDefSeznam* list) {
+    if (c_RuMnPrProfilDef* const section = SectionMeantBy(entity, list)) return &section->GetProfil();
     return FindLinkedProfil(entity, &view);
 }
 
-c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity) {
+c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity, const c_RuMnPrProfilDefSeznam* list = nullptr) {
     c_Transform2d view = IdentityView;
-    const c_RuMnPrProfil* profile = ProfileOf(entity, view);
+    const c_RuMnPrProfil* profile = ProfileOf(entity, view, list);
     return profile ? profile->GetProfilDef() : nullptr;
 }
 
@@ -76,25 +77,38 @@ bool PickRangeEnd(Text which, const c_RuMnPrProfil*& profile, const c_RuMnPrProf
 
 }  // namespace
 
+c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& marker, const c_RuMnPrProfilDefSeznam* list) {
+    c_RuMnPrProfilDef* picked = nullptr;
+    if (!GetXDataPrProfilDefLink(marker, picked)) return nullptr;
+    const c_RuMnPrProfilDefSeznam* const chosen = ListFor(list);
+    if (!chosen || !picked->GetPosition().IsValid()) return picked;
+    const c_Point2d& place = picked->GetPosition().GetPoint();
+    for (c_RuMnPrProfilDef& section : chosen->Items())
+        if (section.GetPosition().IsValid() && !section.IsAutomatic() &&
+            section.GetPosition().GetPoint().GetDistanceTo(place) < LostInShowing)
+            return &section;
+    return picked;
+}
+
 bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_RuMnPrProfilDefSeznam* list) {
     c_RuMnPrProfilDef* section = nullptr;
     while (!section) {
         const auto picked = PickEntity({Text::PickOrName, "", InitGetAnyText}, AnySection());
         if (!picked && !picked.IsKeyword()) return false;
-        section = picked ? SectionOf(picked.value.id) : AskForName(ListFor(list));
+        section = picked ? SectionOf(picked.value.id, list) : AskForName(ListFor(list));
     }
     definition = section;
     name = section->GetName();
     return true;
 }
 
-bool SelectPrProfilDefs(SectionDefinitions& definitions) {
+bool SelectPrProfilDefs(SectionDefinitions& definitions, const c_RuMnPrProfilDefSeznam* list) {
     const std::string prompt = "\n" + LoadRuviString(Text::Select) + ": ";
     const SelectionPrompts prompts{prompt, prompt};
     AcDbObjectIdArray selection;
     if (ResGuardSSGet(":$", &prompts, selection) != RTNORM) return false;
     bool added = false;
-    for (const AcDbObjectId& entity : selection) added |= Append(definitions, SectionOf(entity));
+    for (const AcDbObjectId& entity : selection) added |= Append(definitions, SectionOf(entity, list));
     return added;
 }
 
@@ -124,9 +138,9 @@ bool PickTargetProfiles(const c_RuMnPrProfil* profile, const c_RuMnPrProfil*& fi
     first = second = nullptr;
     const auto pick = PickEntity({Text::Targets, Text::TargetKeywords, 0}, AnySection());
     if (pick.Is("Oddo")) return PickRangeEnd(Text::From, first, list) && PickRangeEnd(Text::To, second, list);
-    if (pick.Is("Razlicne")) return SelectPrProfilDefs(definitions);
+    if (pick.Is("Razlicne")) return SelectPrProfilDefs(definitions, list);
     if (pick.Is("Vse")) return CollectPrProfilDefsOfOs(profile, definitions);
-    first = ProfileOf(pick.value.id, view);
+    first = ProfileOf(pick.value.id, view, list);
     return first;
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+class AcDbObjectId;
 class c_RuMnPrProfil;
 class c_RuMnPrProfilDef;
 class c_RuMnPrProfilDefSeznam;
@@ -13,13 +14,18 @@ struct c_Transform2d;
 
 using SectionDefinitions = std::vector<c_RuMnPrProfilDef*>;
 
+// Of a section's marker; null for any other entity. Where variants share a stretch, the marker that was
+// picked covers those of the others: meant is the section of `list`, or without one of the design object that
+// commands work on.
+c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& marker, const c_RuMnPrProfilDefSeznam* list = nullptr);
+
 // One section, picked or named. A name is looked for in `list`, or without one in the design object that
 // commands work on. After true the definition is never null, and `name` is its name.
 bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name,
                      const c_RuMnPrProfilDefSeznam* list = nullptr);
 
-// These two append what the list lacks. A selection, which is false when it added none.
-bool SelectPrProfilDefs(SectionDefinitions& definitions);
+// These two append what the definitions lack. A selection, which is false when it added none.
+bool SelectPrProfilDefs(SectionDefinitions& definitions, const c_RuMnPrProfilDefSeznam* list = nullptr);
 // All along the profile's axis; for null the user picks a section of the axis.
 bool CollectPrProfilDefsOfOs(const c_RuMnPrProfil* profile, SectionDefinitions& definitions);
 

@@ -1,6 +1,5 @@
 #include "xsedit/sections/WholeSections.h"
 
-#include "alignment/positions/AxisEnd.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/editors/SectionPlacing.h"
@@ -27,28 +26,8 @@ enum class WholeSectionText {
 };
 using Text = WholeSectionText;
 
-// Of a section's line on the axis; null for any other entity.
-c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& line) {
-    c_RuMnPrProfilDef* section = nullptr;
-    return GetXDataPrProfilDefLink(line, section) ? section : nullptr;
-}
-
-// Where variants share a stretch, the line that was picked covers those of the others: meant is that of the
-// object on which commands work.
-c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& line) {
-    c_RuMnPrProfilDef* const picked = SectionOf(line);
-    c_RuMnDesignObject* const chosen = GetCommandDesignObject();
-    if (!picked || !chosen || !picked->GetPosition().IsValid()) return picked;
-    const c_Point2d& place = picked->GetPosition().GetPoint();
-    for (c_RuMnPrProfilDef& section : chosen->GetPrProfilDefSeznam().Items())
-        if (section.GetPosition().IsValid() && !section.IsAutomatic() &&
-            section.GetPosition().GetPoint().GetDistanceTo(place) < LostInShowing)
-            return &section;
-    return picked;
-}
-
 c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
-    if (const c_RuMnPrProfilDef* section = SectionOf(entity))
+    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
         return ToDesignObject(section->GetDesignObject());
     if (const c_RuMnPrProfil* profile = FindLinkedProfil(entity))
         return ToDesignObject(profile->GetDesignObject());
