@@ -189,6 +189,17 @@ TEST(Characteristics, OfTwoWithTheSameWallTheLastOneHoldsAndIsCopied) {
     const c_RuMnPrElement* const wall = added.GetProfil().FindTmplElement(site.TypeId("OPORA"));
     ASSERT_TRUE(wall);
     EXPECT_EQ(wall->GetPointAt(1)->GetPositionRef().y, 104);
+
+    // A fence from a section in which its wall was deleted leaves the others theirs.
+    for (const auto& [stac, shown] : {std::pair(40, &low), {60, &high}}) {
+        site.Profile(stac).RemoveReferencedProfil(low.GetId());
+        site.Profile(stac).AddReferencedProfil(*shown);
+    }
+    site.Profile(40).RemoveElement(site.TypeId("OPORA"));
+    site.Redraw();
+    site.Ask(CopyElementsCommand, site.Pick(40, "OGRAJA"), "", "Range", "P3", "P4");
+    EXPECT_EQ(site.Points(60, "OGRAJA").size(), 2u);
+    EXPECT_EQ(site.Points(60, "OPORA").at(1).y, 104);
 }
 
 TEST(Characteristics, ButtonsActAtOnce) {
