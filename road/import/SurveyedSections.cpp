@@ -72,6 +72,22 @@ bool IsMeasuredAgain(const c_RuTrTocka& former, const c_RuTrTocka& now) {
     return former.point.plan().distanceTo(now.point.plan()) <= (hasItsName ? SameName : AnyName);
 }
 
+// The nearest one, since a wall's top stands right beside its foot; 0 when there is none.
+c_RuTrTockaId FindMeasuredAgain(const c_RuTrTockaId& id, const c_RuTrTockaIdArray& surveyed) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const c_RuTrTocka& former = *terrain.FindTocka(id);
+    c_RuTrTockaId nearest;
+    double least = 0;
+    for (const c_RuTrTockaId& other : surveyed) {
+        const c_RuTrTocka& now = *terrain.FindTocka(other);
+        const double distance = former.point.plan().distanceTo(now.point.plan());
+        if (other == id || !IsMeasuredAgain(former, now) || (nearest && distance >= least)) continue;
+        nearest = other;
+        least = distance;
+    }
+    return nearest;
+}
+
 // The way along the section at a point: on from what was measured before, or else to what comes next.
 AcGeVector2d WayAt(const std::vector<SectionPoint>& points, std::size_t index) {
     constexpr double Beside = 0.01;
@@ -133,11 +149,9 @@ void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArra
     TakeOutUsed(free);
     for (const c_RuTrTockaId& id : free) {
         const c_RuTrSkupTock* const group = FindFileSurvey(id);
-        const auto now = std::ranges::find_if(surveyed, [&](const c_RuTrTockaId& other) {
-            return other != id && IsMeasuredAgain(*terrain.FindTocka(id), *terrain.FindTocka(other));
-        });
-        if (!group || now == surveyed.end()) continue;
-        AddToSurvey(group->id, *now, terrain.FindTocka(id)->name);
+        const c_RuTrTockaId now = group ? FindMeasuredAgain(id, surveyed) : c_RuTrTockaId();
+        if (!now) continue;
+        AddToSurvey(group->id, now, terrain.FindTocka(id)->name);
         renewed.push_back(id);
     }
     RemoveFormerSurvey(renewed, SkupTockType::FromFiles);
@@ -323,7 +337,24 @@ bool SurveyedSections::IsBesideFormer(const c_RuMnPrProfilDef& section) const {
            });
 }
 
+// A file of points may have brought former ground of new sections, under their names.
+void SurveyedSections::RenewUnderSameNames() const {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    std::map<std::string, c_RuTrTockaIdArray> former;
+    for (const c_RuMnPrProfilDef* const section : m_new)
+        if (section->HasFlags(PrProfilDefFlag::NamedByUser)) former[section->GetName()];
+    for (const auto& surface : terrain.GetPovrsine())
+        if (const c_RuTrSkupTock* const survey = surface->FindSkupTockByType(SkupTockType::FromFiles))
+            for (const c_RuTrTockaId& id : survey->GetTockaIds())
+                if (const auto its = former.find(terrain.FindTocka(id)->name.Get()); its != former.end())
+                    its->second.push_back(id);
+    for (const c_RuMnPrProfilDef* const section : m_new)
+        if (const auto its = former.find(section->GetName()); its != former.end() && !its->second.empty())
+            RenewInFileSurvey(its->second, section->GetAddedPoints());
+}
+
 int SurveyedSections::Finish(SurveyFile& file) {
+    RenewUnderSameNames();
     for (const c_RuMnPrProfilDef* const section : m_new)
         if (IsBesideFormer(*section)) file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
     return m_moved;

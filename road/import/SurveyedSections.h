@@ -61,6 +61,7 @@ private:
                  const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
+    void RenewUnderSameNames() const;
     void TakeBack(const c_RuTrTockaIdArray& points);
 
     c_RuMnDesignObject& m_object;

@@ -428,6 +428,24 @@ TEST_F(Import, ASurveyMadeAgainIsRenewedInTheTerrainsOwnSurveyToo) {
     }
 }
 
+// The first file went into the terrain alone, the corrected one into the sections. A wall's top stays behind
+// its foot.
+TEST_F(Import, ACorrectedSurveyRenewsTheTerrainsPointsUnderTheNamesOfNewSections) {
+    const auto text = [](double aside, double height) {
+        return FormatText("S1 990 %.2lf %.1lf\nS1 1004 %.2lf %.1lf\nS1 1004.3 %.2lf %.1lf\n", 5040 + aside,
+                          height, 5040 + aside, height, 5040 + aside, height + 3);
+    };
+    const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
+    GetZeminApp()->ImportPointsFile(surface, File(text(0, 301.5) + "7 900 5040 290\n"));
+    ImportPrecniXYZ(Road(), File(text(0.02, 300)), {Name, X, Y, Z});
+    std::multiset<double> heights;
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const c_RuTrPovrsina& povrsina = *terrain.FindPovrsina(surface);
+    for (const c_RuTrTockaId& id : povrsina.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaIds())
+        heights.insert(terrain.FindTocka(id)->point.z);
+    EXPECT_EQ(heights, (std::multiset<double>{290, 300, 300, 303}));
+}
+
 TEST_F(Import, ASurveyMadeAgainForAVariantStandsInTheTerrainOnlyOnce) {
     const auto text = [&](double aside, int height) {
         std::string lines;
