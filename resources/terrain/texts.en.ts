@@ -456,6 +456,10 @@
         <translation>Nearly all new points differ from the ground that was there, by %+.2lf to %+.2lf m. If they correct it, delete the former points.</translation>
     </message>
     <message>
+        <source>479</source>
+        <translation>Points that cross sections or terrain lines have at other heights: %ld. If this survey corrects them, import it there too.</translation>
+    </message>
+    <message>
         <source>472</source>
         <translation>Points of the former survey that are not in this one, and stay: %ld. The first is %s at %.3lf, %.3lf. Delete them if they were wrong.</translation>
     </message>

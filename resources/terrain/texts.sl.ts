@@ -456,6 +456,10 @@
         <translation>Skoraj vse nove točke odstopajo od dosedanjega terena, za %+.2lf do %+.2lf m. Če ga popravljajo, izbrišite prejšnje točke.</translation>
     </message>
     <message>
+        <source>479</source>
+        <translation>Točke, ki jih imajo prečni profili ali linije terena na drugih višinah: %ld. Če jih ta izmera popravlja, jo uvozite tudi tam.</translation>
+    </message>
+    <message>
         <source>472</source>
         <translation>Točke prejšnje izmere, ki jih v tej ni in ostanejo: %ld. Prva je %s na %.3lf, %.3lf. Če so bile napačne, jih izbrišite.</translation>
     </message>

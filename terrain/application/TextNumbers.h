@@ -112,6 +112,7 @@ enum class ZeminText : unsigned {
     SurveyMoved = 466,          // metres
     PointsBeside = 471,         // count
     PointsAboveGround = 478,    // least and most, in metres
+    PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     PointsFarAway = 473,        // kilometres, count, x and y of the first
     PointsTakenForPoles = 476,  // count, x and y of the first

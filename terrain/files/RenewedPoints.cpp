@@ -39,6 +39,7 @@ public:
         FindFormers();
         Renew();
         m_read.above = CompareOthers();
+        m_read.inSections = CountInSections();
         AddOthers();
         m_read.beside = m_read.renewed > 0 ? 0 : CountBeside();
         FindMissing();
@@ -89,6 +90,7 @@ private:
     void LeadLinesOn(const Successors& successors);
     void CountRenewed(const c_RuTrTocka& now);
     AboveGround CompareOthers() const;
+    std::int64_t CountInSections() const;
     void AddOthers();
     std::int64_t CountBeside();
     void FindMissing();
@@ -375,6 +377,25 @@ AboveGround Survey::CompareOthers() const {
     return CompareWithGround(*m_database.FindPovrsina(m_group.povrsina), places);
 }
 
+// Cross sections and terrain lines bring their points by another import, without names, and keep them.
+std::int64_t Survey::CountInSections() const {
+    constexpr double Beside = 0.1;  // metres
+    FormerPoints formers;
+    for (const c_RuTrTockaId& id : TockaReferences::Get().GetListed()) {
+        const c_RuTrTocka* const tocka = m_database.FindTocka(id);
+        const c_RuTrSkupTock* const group = tocka ? m_database.FindSkupTockOf(id) : nullptr;
+        if (tocka && tocka->IsUserPoint() && (!group || group->type == SkupTockType::Imported))
+            formers.Add(*tocka, {});
+    }
+    if (formers.All().empty()) return 0;
+    formers.Sort();
+    return std::ranges::count_if(m_points, [&](const c_RuTrTocka& now) {
+        FormerPoints::Former* const former = formers.FindNearest(now.point.plan(), Beside);
+        if (former) former->isTaken = true;  // a wall's top comes behind its foot
+        return former && std::abs(former->place.z - now.point.z) > TwiceRounded;
+    });
+}
+
 void Survey::AddOthers() {
     JobMeter meter({}, m_points.size());
     for (std::size_t i = 0; i < m_points.size(); ++i) {
@@ -469,6 +490,7 @@ void SurveyRead::Print() const {
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
     if (beside > 0) PrintZeminText(ZeminText::PointsBeside, beside);
     if (beside == 0) above.Print();
+    if (inSections > 0) PrintZeminText(ZeminText::PointsInSections, inSections);
     if (missing > 0)
         PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,
                        firstMissing.point.y);

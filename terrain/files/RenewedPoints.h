@@ -17,6 +17,7 @@ struct SurveyRead {
     std::int64_t renewed = 0;  // former points that have moved
     double shift = 0;          // of the survey as a whole, where that is more than a metre
     std::int64_t beside = 0;   // new ones that may be former ones without their names
+    std::int64_t inSections = 0;  // that cross sections have at other heights
     AboveGround above;         // the other new ones
     // Former ones among those that came again.
     std::int64_t missing = 0;
