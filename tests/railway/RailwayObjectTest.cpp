@@ -335,7 +335,7 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     import("Bridge (s=60,h=20,e=0.4)\n");
     import("A (s=20,h=50,e=0.2)\nB (s=80,h=80,e=0.5)\nC (s=1000,h=0,e=0.4)\n");
     expectTrack(0, 0, 0);
-    expectTrack(40, 0.035, 0.3);
+    expectTrack(40, 0.06, 0.3);
     expectTrack(60, 0.02, 0.4);
     expectTrack(500, CantAt(Railway(), 500), 0.5 - 0.1 * 420 / 920);  // the curve has a cant, and no offset
     EXPECT_TRUE(HasPrinted("of their own: 1, from \"Bridge\"")) << Output();
@@ -348,7 +348,7 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     // Both ends come again elsewhere. One of them is a section with another name.
     SectionAt(100).SetName("Pole");
     SectionAt(100).SetFlags(SectionAt(100).GetFlags() | PrProfilDefFlag::NamedByUser);
-    import("A (s=10,h=40,e=0.1)\nB (s=100,h=80,e=0.1)\n");
+    import("A (s=10,h=40,e=0.1)\nBridge (s=60,h=20,e=0.4)\nB (s=100,h=80,e=0.1)\n");
     expectTrack(20, 0.036, 0.16);
     expectTrack(80, 0.05, 0.25);
     expectTrack(100, 0.08, 0.1);

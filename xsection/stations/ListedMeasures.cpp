@@ -73,6 +73,13 @@ bool HasAll(const c_RuMnPrProfilDef& section, const OwnMeasures& running) {
     return true;
 }
 
+void TakeRunning(c_RuMnPrProfilDef& section, const Running& running) {
+    auto* const measured = dynamic_cast<MeasuredSection*>(&section);
+    if (!measured) return;
+    measured->TakeOwnMeasures(running.At(section));
+    section.SetFlags(section.GetFlags() | HasRunningMeasures);
+}
+
 // Calls for each two ends that follow each other, with the sections between them.
 void ForEachStretch(const c_RuMnPrProfilDefSeznam& sections, const ListedSections& ends, auto call) {
     const c_RuMnPrProfilDef* before = nullptr;
@@ -88,10 +95,14 @@ void ForEachStretch(const c_RuMnPrProfilDefSeznam& sections, const ListedSection
     }
 }
 
+bool HasMeasures(const c_RuMnPrProfilDef& section) {
+    return std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
+}
+
 // From a list. What runs on through the program's own sections may have come with them.
 bool HasOwnMeasures(const c_RuMnPrProfilDef& section) {
     return section.HasFlags(PrProfilDefFlag::NamedByUser) && !section.HasFlags(HasRunningMeasures) &&
-           std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
+           HasMeasures(section);
 }
 
 }  // namespace
@@ -100,10 +111,13 @@ void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSection
                           const std::multiset<std::string, LessNoCase>& names) {
     Sections former;
     ForEachStretch(sections, listed, [&](const auto&, const Sections& between, const auto&) {
-        std::ranges::copy_if(between, std::back_inserter(former), [&](const c_RuMnPrProfilDef* section) {
-            return HasOwnMeasures(*section) && names.count(section->GetName()) == 1;
-        });
+        std::ranges::copy_if(between, std::back_inserter(former),
+                             [](const c_RuMnPrProfilDef* section) { return HasOwnMeasures(*section); });
     });
+    const auto comesAgain = [&](const c_RuMnPrProfilDef* section) {
+        return names.count(section->GetName()) == 1;
+    };
+    if (!std::ranges::all_of(former, comesAgain)) return;
     constexpr std::uint32_t ProgramsOwn = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
     for (c_RuMnPrProfilDef* const section : former) {
         dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(OwnMeasures(MeasuresOf(*section).size()));
@@ -115,26 +129,25 @@ void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSection
 
 std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrProfilDefSeznam& sections,
                                                                const ListedSections& listed) {
-    ListedSections fixed = listed;
+    ListedSections fixed = listed, ranOn;
     for (const c_RuMnPrProfilDef& section : sections.Items())
-        if (HasOwnMeasures(section)) fixed.insert(&section);
+        if (HasMeasures(section)) (HasOwnMeasures(section) ? fixed : ranOn).insert(&section);
 
     std::vector<const c_RuMnPrProfilDef*> different;
     ForEachStretch(sections, listed, [&](const auto& before, const Sections& between, const auto& after) {
         const Running running(before, between, after);
-        for (const c_RuMnPrProfilDef* const section : between)
-            if (fixed.contains(section) && !HasAll(*section, running.At(*section)))
+        for (c_RuMnPrProfilDef* const section : between)
+            if (!fixed.contains(section) && !ranOn.contains(section))
+                TakeRunning(*section, running);
+            else if (fixed.contains(section) && !HasAll(*section, running.At(*section)))
                 different.push_back(section);
     });
+    // What ran on to a section that the list has now, also from beyond its ends, follows that.
     ForEachStretch(sections, fixed, [&](const auto& before, const Sections& between, const auto& after) {
         if (!listed.contains(&before) && !listed.contains(&after)) return;
         const Running running(before, between, after);
-        for (c_RuMnPrProfilDef* const section : between) {
-            auto* const measured = dynamic_cast<MeasuredSection*>(section);
-            if (!measured) continue;
-            measured->TakeOwnMeasures(running.At(*section));
-            section->SetFlags(section->GetFlags() | HasRunningMeasures);
-        }
+        for (c_RuMnPrProfilDef* const section : between)
+            if (ranOn.contains(section)) TakeRunning(*section, running);
     });
     return different;
 }

@@ -10,9 +10,9 @@
 // The sections for which a list has measures.
 using ListedSections = std::unordered_set<const c_RuMnPrProfilDef*>;
 
-// A list that comes again has some names farther on, as the ends of a ramp that has got longer. Where a
-// section stands under such a name, on the stretch that the list covers, its former measures go, and so does
-// the section if it held nothing else. `names` are those of the list; one that it has twice says nothing.
+// A list that comes again has some names farther on, as the ends of a ramp that has got longer. If it names
+// once each section that has measures of its own on the stretch that it covers, those that stand elsewhere
+// lose name and measures, and go if they held nothing else. Otherwise it's another list, and all stay.
 void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSections& listed,
                           const std::multiset<std::string, LessNoCase>& names);
 
