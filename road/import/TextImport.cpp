@@ -27,21 +27,33 @@ bool IsBlank(unsigned char c) {
     return c <= ' ';
 }
 
+// Where the "(s=" stands that a railway's track begins with; npos without one.
+std::size_t FindTrack(std::string_view line) {
+    const std::size_t bracket = line.rfind('(');
+    if (bracket == line.npos) return bracket;
+    std::string_view rest = line.substr(bracket + 1);
+    for (const char sign : {'s', '='}) {
+        rest = Trim(rest);
+        if (!rest.starts_with(sign)) return line.npos;
+        rest.remove_prefix(1);
+    }
+    return bracket;
+}
+
 // Takes a line of a list of sections apart. Blanks may stand before everything.
 class ListedSection {
 public:
     explicit ListedSection(std::string_view line) : m_rest(Trim(line)) {
         std::size_t end = std::ranges::find_if(m_rest, IsBlank) - m_rest.begin();
         // A name of several words ends where its track begins, or at the tab before its station.
-        const std::size_t track = m_rest.rfind('(');
+        const std::size_t track = FindTrack(m_rest);
         const std::size_t tab = m_rest.find('\t');
         if (tab != std::string_view::npos && IsWholeName(m_rest.substr(0, tab))) {
             const std::string_view behind = Trim(m_rest.substr(tab));
             double number = 0;
             if (ScanReal(behind, number) > 0) end = tab;
         }
-        if (track != std::string_view::npos && track > 0 && Trim(m_rest.substr(track + 1)).starts_with("s"))
-            end = track;
+        if (track != std::string_view::npos && track > 0) end = track;
         name = FirstCharacters(Trim(m_rest.substr(0, end)), LongestListedName);
         m_rest.remove_prefix(end);
     }

@@ -61,6 +61,13 @@ c_RuMnPrProfilDef* AskForName(const c_RuMnPrProfilDefSeznam* list) {
     return nullptr;
 }
 
+// At a junction two markers have one place, but not one direction.
+bool LieOverEachOther(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition& b) {
+    constexpr double SameDirection = 0.01;  // radians
+    return a.IsValid() && b.IsValid() && a.GetPoint().GetDistanceTo(b.GetPoint()) < LostInShowing &&
+           std::abs(std::sin(a.GetAngle() - b.GetAngle())) < SameDirection;
+}
+
 bool Append(SectionDefinitions& definitions, c_RuMnPrProfilDef* section) {
     if (!section || std::ranges::find(definitions, section) != definitions.end()) return false;
     definitions.push_back(section);
@@ -81,11 +88,9 @@ c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& marker, const c_RuMnPrProf
     c_RuMnPrProfilDef* picked = nullptr;
     if (!GetXDataPrProfilDefLink(marker, picked)) return nullptr;
     const c_RuMnPrProfilDefSeznam* const chosen = ListFor(list);
-    if (!chosen || !picked->GetPosition().IsValid()) return picked;
-    const c_Point2d& place = picked->GetPosition().GetPoint();
+    if (!chosen) return picked;
     for (c_RuMnPrProfilDef& section : chosen->Items())
-        if (section.GetPosition().IsValid() && !section.IsAutomatic() &&
-            section.GetPosition().GetPoint().GetDistanceTo(place) < LostInShowing)
+        if (!section.IsAutomatic() && LieOverEachOther(section.GetPosition(), picked->GetPosition()))
             return &section;
     return picked;
 }
