@@ -222,8 +222,10 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
             continue;
         }
         c_RuMnPrProfilDef* const section = AddOrName(object, line.name, object.SubtractStacOffset(stac), listed);
-        // One of another name that stands there has the track all the same.
-        if (!section || (!hasTrack && !EqualsNoCase(section->GetName(), line.name))) {
+        // One of another name that stands there has the track all the same, unless it's another line's.
+        const bool isTaken = section && !EqualsNoCase(section->GetName(), line.name) &&
+                             (!hasTrack || listed.contains(section));
+        if (!section || isTaken) {
             file.LeaveOut(section ? ImportText::StationsTaken : ImportText::SectionsOffAxis,
                           Trim(file.GetLine()));
             continue;
