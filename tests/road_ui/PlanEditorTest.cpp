@@ -416,25 +416,7 @@ TEST_F(PlanEditor, ChangesAnAxisFromAPolylineAsIfItWereLaidByItsApexes) {
     }
 }
 
-TEST_F(PlanEditor, TakesAnArcInPartsAsOneWhereOnlyItsCoordinatesAreRounded) {
-    const double eighth = std::tan(std::numbers::pi / 16);
-    const struct {
-        c_Point2d joint;  // of an arc around 300, 100: exactly at 370.7107, 29.2893
-        int elements;
-        const char* told;
-    } cases[] = {{{370.711, 29.289}, 5, ""}, {{370.71, 29.30}, 5, "up to 8 mm"}, {{370.69, 29.31}, 6, ""}};
-    for (const auto& [joint, elements, told] : cases) {
-        Axis().DeleteAll();
-        const AcDbObjectId polyline = site.Add(AcDbPolyline(
-            {{{0, 0}, 0}, {{300, 0}, eighth}, {joint, eighth}, {{400, 100}, 0}, {{400, 300}, 0}}));
-        Run(AxisFromPolylineCommand, {polyline, ""});
-        EXPECT_EQ(Axis().GetCount(), elements);
-        EXPECT_EQ(Printed("several arcs"), *told != 0);
-        EXPECT_TRUE(Printed(told));
-    }
-}
-
-// An older axis may have them, and shows the apex of each.
+// Where the coordinates were rounded, an axis has them, and shows the apex of each.
 TEST_F(PlanEditor, JoinsThePartsOfAnArcWhenOneIsPickedAtItsOwnApex) {
     const double eighth = std::tan(std::numbers::pi / 16);
     const double halfway = 100 * std::sqrt(0.5);

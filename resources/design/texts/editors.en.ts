@@ -190,8 +190,6 @@ Between the axis and the polyline there were %.2f m: a straight leads over them.
     <message><source>54054</source><translation>To reach this polyline the road would lead back along itself. To let the axis begin earlier, insert apexes before its first one.</translation></message>
     <message><source>54057</source><translation>An axis can be taken from a polyline only. Join lines and arcs to one first.</translation></message>
     <message><source>54059</source><translation>There is an additional axis of that name already. Give this one another name. An edge that follows the old one goes over to it when you bind it again.</translation></message>
-    <message><source>54055</source><translation>
-The polyline has bends in several arcs, with rounded coordinates. Each is one curve now, and lies up to %.0lf mm beside them.</translation></message>
     <message><source>54056</source><translation>This bend consisted of several arcs. It is one curve now: pick it at its own apex.</translation></message>
 </context>
 </TS>

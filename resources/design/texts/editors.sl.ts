@@ -190,8 +190,6 @@ Med osjo in polilinijo je bilo %.2f m: čeznje vodi prema.</translation></messag
     <message><source>54054</source><translation>Do te polilinije bi cesta vodila nazaj po sami sebi. Če naj se os začne prej, vstavite temena pred prvim.</translation></message>
     <message><source>54057</source><translation>Os lahko nastane samo iz polilinije. Črte in loke prej združite vanjo.</translation></message>
     <message><source>54059</source><translation>Dodatna os s tem imenom že obstaja. Tej dajte drugo ime. Rob, ki sledi stari, preide nanjo, ko ga na novo vežete.</translation></message>
-    <message><source>54055</source><translation>
-Polilinija ima krivine iz več lokov z zaokroženimi koordinatami. Vsaka je zdaj ena krivina in leži do %.0lf mm ob njih.</translation></message>
     <message><source>54056</source><translation>Ta krivina je bila iz več lokov. Zdaj je ena: izberite jo pri njenem temenu.</translation></message>
 </context>
 </TS>

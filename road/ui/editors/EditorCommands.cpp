@@ -13,8 +13,6 @@
 #include "road/ui/editors/ProfileEditor.h"
 #include "road/ui/shared/Questions.h"
 
-#include <span>
-
 namespace {
 
 using Text = EditorText;
@@ -69,41 +67,22 @@ c_Arc2d ArcBetween(const c_PolyArcPoint3d& start, const c_PolyArcPoint3d& end) {
     return arc;
 }
 
-// How far parts of an arc lie beside the whole one that is to stand for them.
-double DistanceBeside(const c_Arc2d& whole, std::span<const c_PolyArcPoint3d> parts) {
-    double farthest = 0;
-    for (std::size_t i = 0; i + 1 < parts.size(); ++i) {
-        c_Point2d middle;
-        ArcBetween(parts[i], parts[i + 1]).GetMidPoint(middle);
-        for (const c_Point2d& point : {c_Point2d(parts[i]), middle})
-            farthest = std::max(farthest, std::abs(whole.centre.GetDistanceTo(point) - whole.radius));
-    }
-    return farthest;
-}
-
-// Each part of an arc would be a bend with an apex of its own.
+// Each part of an arc would be a bend with an apex of its own. But the axis is staked out as it was drawn, so
+// parts that were rounded stay until the bend is changed.
 c_PolyArc3d WithWholeArcs(const c_PolyArc3d& vertices) {
-    constexpr double Noticeable = 0.0015, Most = 0.01;  // of coordinates in millimetres, and in centimetres
+    constexpr double Exact = 0.00005;
     c_PolyArc3d whole;
-    std::size_t start = 0;
-    double farthest = 0;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         if (i > 0 && i + 1 < vertices.size() && whole.back().bulge != 0 && vertices[i].bulge != 0) {
             const auto joined =
                 JoinedArc(ArcBetween(whole.back(), vertices[i]), ArcBetween(vertices[i], vertices[i + 1]));
-            const double beside =
-                joined ? DistanceBeside(*joined, std::span(vertices).subspan(start, i + 2 - start))
-                       : INFINITY;
-            if (beside < Most) {
+            if (joined && std::abs(joined->centre.GetDistanceTo(vertices[i]) - joined->radius) < Exact) {
                 whole.back().bulge = std::tan(joined->GetSweep() / 4);
-                farthest = std::max(farthest, beside);
                 continue;
             }
         }
         whole.push_back(vertices[i]);
-        start = i;
     }
-    if (farthest > Noticeable) acutPrintf(LoadRuviString(Text::ArcsJoined), farthest * 1000);
     return whole;
 }
 
