@@ -88,6 +88,33 @@ c_RuTrTockaId FindMeasuredAgain(const c_RuTrTockaId& id, const c_RuTrTockaIdArra
     return nearest;
 }
 
+// The line that was measured, from one end of a section to the other.
+class MeasuredLine {
+public:
+    explicit MeasuredLine(const c_RuTrTockaIdArray& points) {
+        std::vector<AcGePoint2d> places;
+        for (const c_RuTrTockaId& id : points)
+            if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id))
+                places.push_back(tocka->point.plan());
+        if (places.empty()) return;
+        const auto farthestFrom = [&](const AcGePoint2d& from) {
+            return *std::ranges::max_element(places, {}, [&](const auto& p) { return p.distanceTo(from); });
+        };
+        m_start = farthestFrom(places.front());
+        m_end = farthestFrom(m_start);
+    }
+
+    // Half a profile may have been measured again, and says nothing about the other half.
+    bool Reaches(const AcGePoint2d& place) const {
+        constexpr double Beyond = 0.5;  // metres by which an end may have moved
+        const double along = (place - m_start).dot((m_end - m_start).normal());
+        return along >= -Beyond && along <= m_start.distanceTo(m_end) + Beyond;
+    }
+
+private:
+    AcGePoint2d m_start, m_end;
+};
+
 // The way along the section at a point: on from what was measured before, or else to what comes next.
 AcGeVector2d WayAt(const std::vector<SectionPoint>& points, std::size_t index) {
     constexpr double Beside = 0.01;
@@ -223,10 +250,12 @@ void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_Ru
     const c_RuTrSkupTock* survey = nullptr;
     c_RuTrTockaIdArray ofFiles;
     const std::string name = NameInSurvey(section);
+    const MeasuredLine measured(successors);
     for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
         m_former.push_back(id);
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-        if (!tocka || !EqualsNoCase(tocka->name.Get(), name)) continue;
+        if (!tocka || !EqualsNoCase(tocka->name.Get(), name) || !measured.Reaches(tocka->point.plan()))
+            continue;
         ofFiles.push_back(id);
         if (!survey) survey = FindFileSurvey(id);
     }

@@ -73,7 +73,7 @@ private:
         c_RuTrSkupTockId group;
         std::string name;
         c_RuTrTockaIdArray points;
-        c_RuTrTockaIdArray former;  // those that are named after their section
+        c_RuTrTockaIdArray former;  // those that were measured again
     };
     std::vector<IntoFileSurvey> m_successors;
     int m_moved = 0;
