@@ -452,10 +452,6 @@
         <translation>Points that lie within 10 cm of former ones, at other heights: %ld. If they correct these, delete the points there and import again.</translation>
     </message>
     <message>
-        <source>478</source>
-        <translation>Nearly all new points differ from the ground that was there, by %+.2lf to %+.2lf m. If they correct it, delete the former points.</translation>
-    </message>
-    <message>
         <source>479</source>
         <translation>Points that cross sections or terrain lines have at other heights: %ld. If this survey corrects them, import it there too.</translation>
     </message>

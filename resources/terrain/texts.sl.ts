@@ -452,10 +452,6 @@
         <translation>Točke, ki ležijo manj kot 10 cm od prejšnjih, na drugih višinah: %ld. Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
     </message>
     <message>
-        <source>478</source>
-        <translation>Skoraj vse nove točke odstopajo od dosedanjega terena, za %+.2lf do %+.2lf m. Če ga popravljajo, izbrišite prejšnje točke.</translation>
-    </message>
-    <message>
         <source>479</source>
         <translation>Točke, ki jih imajo prečni profili ali linije terena na drugih višinah: %ld. Če jih ta izmera popravlja, jo uvozite tudi tam.</translation>
     </message>

@@ -111,7 +111,6 @@ enum class ZeminText : unsigned {
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
     PointsBeside = 471,         // count
-    PointsAboveGround = 478,    // least and most, in metres
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     PointsFarAway = 473,        // kilometres, count, x and y of the first

@@ -38,7 +38,6 @@ public:
     SurveyRead AddToTerrain() {
         FindFormers();
         Renew();
-        m_read.above = CompareOthers();
         m_read.inSections = CountInSections();
         AddOthers();
         m_read.beside = m_read.renewed > 0 ? 0 : CountBeside();
@@ -89,7 +88,6 @@ private:
     void ChangePlaces(const std::vector<Known>& moves);
     void LeadLinesOn(const Successors& successors);
     void CountRenewed(const c_RuTrTocka& now);
-    AboveGround CompareOthers() const;
     std::int64_t CountInSections() const;
     void AddOthers();
     std::int64_t CountBeside();
@@ -370,13 +368,6 @@ void Survey::CountRenewed(const c_RuTrTocka& now) {
     m_read.heights.Add(now.point.z);
 }
 
-AboveGround Survey::CompareOthers() const {
-    AcGePoint3dArray places;
-    for (std::size_t i = 0; i < m_points.size(); ++i)
-        if (!m_isDone[i]) places.push_back(m_points[i].point);
-    return CompareWithGround(*m_database.FindPovrsina(m_group.povrsina), places);
-}
-
 // Cross sections and terrain lines bring their points by another import, without names, and keep them.
 std::int64_t Survey::CountInSections() const {
     constexpr double Beside = 0.1;  // metres
@@ -489,7 +480,6 @@ void SurveyRead::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
     if (beside > 0) PrintZeminText(ZeminText::PointsBeside, beside);
-    if (beside == 0) above.Print();
     if (inSections > 0) PrintZeminText(ZeminText::PointsInSections, inSections);
     if (missing > 0)
         PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,

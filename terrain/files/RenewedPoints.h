@@ -1,7 +1,6 @@
 #pragma once
 
 #include "terrain/application/HeightsFound.h"
-#include "terrain/files/AboveGround.h"
 #include "terrain/files/FarPoints.h"
 #include "terrain/files/MarksRead.h"
 #include "terrain/model/TerrainDatabase.h"
@@ -18,7 +17,6 @@ struct SurveyRead {
     double shift = 0;          // of the survey as a whole, where that is more than a metre
     std::int64_t beside = 0;   // new ones that may be former ones without their names
     std::int64_t inSections = 0;  // that cross sections have at other heights
-    AboveGround above;         // the other new ones
     // Former ones among those that came again.
     std::int64_t missing = 0;
     c_RuTrTocka firstMissing;
