@@ -136,13 +136,19 @@ void Survey::CollectNames() {
 }
 
 // Those that lines of the surface have kept of a survey that was deleted; and, since they take their ground
-// from the first surface, those that design objects have.
+// from the first surface, those that design objects have. Where the surface has the point itself, theirs is
+// only what it was before.
 void Survey::CollectKept() {
     std::unordered_set<c_RuTrTockaId> kept;
+    const auto isInSurface = [&](const c_RuTrTocka& tocka) {
+        c_RuTrTockaId there;
+        return Surface().FindTockaAtXY(tocka.point.x, tocka.point.y, there) && there != tocka.id &&
+               m_database.FindTocka(there)->name == tocka.name;
+    };
     const auto add = [&](const c_RuTrTockaId& id) {
         const c_RuTrTocka* const tocka = m_database.FindTocka(id);
         if (tocka && !tocka->skupTock && tocka->IsUserPoint() && !tocka->name.empty() &&
-            kept.insert(id).second)
+            kept.insert(id).second && !isInSurface(*tocka))
             m_names[tocka->name].formers.Add(*tocka, {});
     };
     std::vector<c_RuTrNizId> lines;
