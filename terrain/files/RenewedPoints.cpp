@@ -40,7 +40,7 @@ public:
         Renew();
         m_read.inSections = CountInSections();
         AddOthers();
-        m_read.beside = m_read.renewed > 0 ? 0 : CountBeside();
+        m_read.beside = CountBeside();
         FindMissing();
         if (m_read.renewed > 0) DrawAnew();
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
@@ -75,9 +75,9 @@ private:
     std::vector<const c_RuTrSkupTock*> GetSurveys() const;
     void CollectNames();
     void CollectKept();
-    std::int64_t PairUp(const AcGeVector2d& shift);
+    std::int64_t PairUp(const SurveyShift& shift);
     void Part();
-    AcGeVector2d FindShift();
+    std::optional<SurveyShift> FindShift();
     void FindFormers();
     void Renew();
     c_RuTrTockaId FindOther(const Known& known, const AcGePoint3d& place) const;
@@ -170,14 +170,14 @@ void Survey::Part() {
 }
 
 // Those that stand where they did come first. Gives the number of points that have a former one.
-std::int64_t Survey::PairUp(const AcGeVector2d& shift) {
+std::int64_t Survey::PairUp(const SurveyShift& shift) {
     std::int64_t count = 0;
     for (const double farthest : {TwiceRounded, FormerPoints::Farthest})
         for (Known& known : m_known) {
             if (known.former) continue;
             FormerPoints& formers = known.ofName->formers;
             const double reach = std::min(farthest, known.ofName->reach);
-            known.former = formers.FindNearest(Now(known).point.plan() - shift, reach);
+            known.former = formers.FindNearest(shift.PlaceBefore(Now(known).point.plan()), reach);
             if (!known.former) continue;
             known.former->isTaken = true;
             ++known.ofName->again, ++count;
@@ -186,7 +186,7 @@ std::int64_t Survey::PairUp(const AcGeVector2d& shift) {
 }
 
 // Codes go with the names that say which point is meant, and only count where these don't know a way.
-AcGeVector2d Survey::FindShift() {
+std::optional<SurveyShift> Survey::FindShift() {
     std::vector<NamedAlike> named, coded;
     std::int64_t points = 0;
     for (const Known& known : m_known) {
@@ -199,20 +199,20 @@ AcGeVector2d Survey::FindShift() {
             coded.push_back({former->place, now});
         }
     }
-    const AcGeVector2d shift = FindSurveyShift(std::move(named), points);
+    const std::optional shift = FindSurveyShift(std::move(named), points);
     const std::int64_t beside = std::ssize(coded);
-    return shift.length() > 0 ? shift : FindSurveyShift(std::move(coded), beside);
+    return shift ? shift : FindSurveyShift(std::move(coded), beside);
 }
 
 void Survey::FindFormers() {
     // Surveys that have nothing but their numbers in common share one place in hundreds.
     constexpr double LeastShare = 0.25;
     CollectNames();
-    if (!AreNearlyAll(PairUp({}), std::ssize(m_known))) {
+    if (PairUp({}) < std::ssize(m_known)) {
         Part();
-        const AcGeVector2d shift = FindShift();
+        const SurveyShift shift = FindShift().value_or(SurveyShift());
         PairUp(shift);
-        if (shift.length() > FormerPoints::Farthest) m_read.shift = shift.length();
+        if (shift.Length() > FormerPoints::Farthest) m_read.shift = shift.Length();
     }
     const auto isByChance = [](const Known& known) {
         return !known.former || 2 * known.ofName->again <= known.ofName->known;
@@ -414,22 +414,26 @@ void Survey::AddOthers() {
     std::ranges::sort(m_read.refused);
 }
 
-// Where the file has no names, or new ones. None unless most lie right beside a former one: another survey of
-// the same ground meets it only here and there.
+// Where the file has no names, new ones, or codes. None unless most lie right beside a former one that didn't
+// come again: another survey of the same ground meets it only here and there, and a wall's top lies beside
+// its foot.
 std::int64_t Survey::CountBeside() {
     constexpr double Beside = 0.1;  // metres
     constexpr std::int64_t Fewest = 10;
+    const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
     FormerPoints formers;
     c_RuTrTockaIdArray added;
     for (const c_RuTrSkupTock* const group : GetSurveys())
-        for (const c_RuTrTockaId& id : group->GetTockaIds())
+        for (const c_RuTrTockaId& id : group->GetTockaIds()) {
+            if (again.contains(id)) continue;
             if (id <= m_lastBefore)
                 formers.Add(*m_database.FindTocka(id), group->id);
             else if (group == &m_group)
                 added.push_back(id);
-    if (formers.All().empty()) return 0;
+        }
     formers.Sort();
-    std::int64_t beside = std::ssize(m_read.refused), otherHeights = beside;  // these stand right there
+    // Those that are refused stand right there.
+    std::int64_t beside = m_read.renewed > 0 ? 0 : std::ssize(m_read.refused), otherHeights = beside;
     for (const c_RuTrTockaId& id : added) {
         const AcGePoint3d& place = m_database.FindTocka(id)->point;
         Former* const former = formers.FindNearest(place.plan(), std::min(Beside, formers.GetReach()));
@@ -438,7 +442,7 @@ std::int64_t Survey::CountBeside() {
         ++beside;
         otherHeights += IsOtherHeight(former->place.z, place.z);
     }
-    return beside >= Fewest && 2 * beside > std::ssize(m_points) ? otherHeights : 0;
+    return beside >= Fewest && 2 * beside > std::ssize(m_points) - m_read.renewed ? otherHeights : 0;
 }
 
 // Points that were read together have ids that follow one another. Where nearly all of them have come again,

@@ -37,24 +37,27 @@ AcGePoint2d CentreOf(const std::vector<NamedAlike>& pairs, AcGePoint3d NamedAlik
     return first + sum * (1.0 / static_cast<double>(pairs.size()));
 }
 
-// How many lie where they did after one shift and turn, which also stretches them by what two systems of
-// coordinates differ; and at their heights but for one difference.
-std::int64_t CountInOneFigure(const std::vector<NamedAlike>& pairs) {
+// Stretches them by no more than two systems of coordinates differ.
+SurveyShift FitShift(const std::vector<NamedAlike>& pairs) {
     constexpr double MostStretch = 1e-4;
     const AcGePoint2d before = CentreOf(pairs, &NamedAlike::before), now = CentreOf(pairs, &NamedAlike::now);
     double along = 0, across = 0, squares = 0;
-    std::vector<double> raised;
     for (const NamedAlike& pair : pairs) {
         const AcGeVector2d a = pair.before.plan() - before, b = pair.now.plan() - now;
         along += a.dot(b), across += a.cross(b), squares += a.dot(a);
-        raised.push_back(pair.now.z - pair.before.z);
     }
-    if (squares == 0) return 0;
-    const double stretch = std::clamp(std::hypot(along, across) / squares, 1 - MostStretch, 1 + MostStretch);
-    const double turn = std::atan2(across, along), raisedAll = MiddleOf(raised);
+    if (squares == 0) return {before, now};
+    const double stretch = std::hypot(along, across) / squares;
+    return {before, now, std::atan2(across, along), std::clamp(stretch, 1 - MostStretch, 1 + MostStretch)};
+}
+
+// How many lie where they did after the shift, and at their heights but for one difference.
+std::int64_t CountInOneFigure(const std::vector<NamedAlike>& pairs, const SurveyShift& shift) {
+    std::vector<double> raised;
+    for (const NamedAlike& pair : pairs) raised.push_back(pair.now.z - pair.before.z);
+    const double raisedAll = MiddleOf(raised);
     return std::ranges::count_if(pairs, [&](const NamedAlike& pair) {
-        const AcGePoint2d there = now + (pair.before.plan() - before).rotatedBy(turn) * stretch;
-        return there.distanceTo(pair.now.plan()) <= TwiceRounded &&
+        return shift.PlaceNow(pair.before.plan()).distanceTo(pair.now.plan()) <= TwiceRounded &&
                std::abs(pair.now.z - pair.before.z - raisedAll) <= TwiceRounded;
     });
 }
@@ -86,7 +89,7 @@ double WidthOf(const std::vector<NamedAlike>& pairs) {
 
 }  // namespace
 
-AcGeVector2d FindSurveyShift(std::vector<NamedAlike> pairs, std::int64_t points) {
+std::optional<SurveyShift> FindSurveyShift(std::vector<NamedAlike> pairs, std::int64_t points) {
     constexpr std::int64_t Fewest = 10;  // a house's corners may be numbered as another one's
     constexpr double Near = 0.5;         // metres; a transformation also turns and stretches a little
     constexpr double AlwaysShort = 1;    // metres
@@ -95,8 +98,10 @@ AcGeVector2d FindSurveyShift(std::vector<NamedAlike> pairs, std::int64_t points)
     std::ranges::transform(pairs, std::back_inserter(ways), wayOf);
     const AcGeVector2d way = FindCommonWay(ways, Near).way;
     std::erase_if(pairs, [&](const NamedAlike& pair) { return (wayOf(pair) - way).length() >= Near; });
-    if (std::ssize(pairs) < Fewest || !AreNearlyAll(CountInOneFigure(pairs), points)) return {};
+    if (std::ssize(pairs) < Fewest) return {};
+    const SurveyShift shift = FitShift(pairs);
+    if (!AreNearlyAll(CountInOneFigure(pairs, shift), points)) return {};
     const bool isShort =
         way.length() <= AlwaysShort || (4 * way.length() <= WidthOf(pairs) && !IsLongInGrid(way, pairs));
-    return isShort ? way : AcGeVector2d();
+    return isShort ? std::optional(shift) : std::nullopt;
 }

@@ -228,6 +228,37 @@ TEST_F(ProjectCommands, MovesPointsOfOneCodeByACommonWay) {
     EXPECT_EQ(TockaCount(surface), 20);
 }
 
+// A street whose land has numbers, and its kerb a code.
+TEST_F(ProjectCommands, LeavesNoKerbBesideASurveyThatWasAdjustedAnew) {
+    const struct {
+        const char* description;
+        double turn;
+        double kerbAside;
+        int expected;
+        bool isTold;
+    } cases[] = {
+        {"turned by 6 cm at its end", 3e-4, 0, 60, false},
+        {"the kerb was adjusted otherwise", 0, 0.05, 100, true},
+    };
+    for (const auto& [description, turn, kerbAside, expected, isTold] : cases) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        for (const bool isAgain : {false, true}) {
+            std::string lines;
+            const auto add = [&](const std::string& name, double x, double y) {
+                const double angle = isAgain ? turn : 0;
+                lines += FormatText("%s %.3lf %.3lf %.2lf\n", name, x - angle * y, y + angle * x,
+                                    isAgain ? 99.92 : 100.0);
+            };
+            for (int i = 0; i < 20; ++i) add(std::to_string(i), i * i / 2.0, 10 + i % 3 * 10);
+            for (int i = 0; i < 40; ++i) add("K", 5 * i, isAgain ? kerbAside : 0);
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        }
+        EXPECT_EQ(TockaCount(surface), expected) << description;
+        EXPECT_EQ(host.Output().find("471") != std::string::npos, isTold) << description << host.Output();
+    }
+}
+
 // Files without names, or with new ones: a survey that was adjusted anew, or a wall's top behind its foot.
 TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
     constexpr int Count = 20;
