@@ -446,6 +446,20 @@ TEST_F(Import, ACorrectedSurveyRenewsTheTerrainsPointsUnderTheNamesOfNewSections
     EXPECT_EQ(heights, (std::multiset<double>{290, 300, 300, 303}));
 }
 
+TEST_F(Import, HalfAProfileThatIsMeasuredAgainLeavesTheTerrainTheOtherHalf) {
+    const std::string whole = "S1 990 5040 301\nS1 997 5040 301\nS1 1000 5040 301\nS1 1010 5040 301\n",
+                      half = "S1 990 5040 300\nS1 995 5040 300\nS1 1000 5040 300\n";
+    const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
+    GetZeminApp()->ImportPointsFile(surface, File(whole));
+    for (const std::string& text : {whole, half}) ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    std::map<double, double> heights;
+    const c_RuTrPovrsina& povrsina = *terrain.FindPovrsina(surface);
+    for (const c_RuTrTockaId& id : povrsina.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaIds())
+        heights[terrain.FindTocka(id)->point.x] = terrain.FindTocka(id)->point.z;
+    EXPECT_EQ(heights, (std::map<double, double>{{990, 300}, {995, 300}, {1000, 300}, {1010, 301}}));
+}
+
 TEST_F(Import, ASurveyMadeAgainForAVariantStandsInTheTerrainOnlyOnce) {
     const auto text = [&](double aside, int height) {
         std::string lines;
