@@ -348,23 +348,6 @@ TEST_F(RoofSection, ADitchInAnOldCrestMovesOnlyOutwardsWhileTheRoadRises) {
     }
 }
 
-// With its bottom about as high as the land below.
-TEST_F(RoofSection, ADeepDitchInAnOldCrestStaysThereWhateverTheHeightOfThatAndOfTheRoad) {
-    DrainBy(CutDrainage::Ditch);
-    for (height = 99.8; height < 100.25; height += 0.1) {
-        for (double old = 1.6; old < 2.45; old += 0.1) {
-            const double foot = 5.8 + 1.5 * old;
-            ground = {{-50, 100 - old}, {-foot, 100 - old}, {-5.8, 100},
-                      {5.8, 100},       {foot, 100 - old},  {50, 100 - old}};
-            drainage.left = drainage.right = {true, height - 2.2, DrainageKind::Ditch, {}};
-            Build();
-            const AcGePoint2dArray ditch = Points(Type::Ditch.right);
-            ASSERT_EQ(ditch.size(), 4u);
-            EXPECT_NEAR(ditch[1].x, 7.60875, 1e-4) << height << " over one of " << old;
-        }
-    }
-}
-
 TEST_F(RoofSection, ADitchOnAHillsideLeavesTheSlopesWithoutABermToo) {
     DrainBy(CutDrainage::Ditch);
     Set(ParameterFolder::Berm, Parameter::BermWidth, 0.0);
@@ -442,21 +425,6 @@ TEST_F(RoofSection, InAnOldCutTheDitchStaysBesideTheFormation) {
     Build();
     ExpectOnBothSides(Type::Ditch, {{5.62101, 99.12516}, {6.10875, 98.8}, {6.28375, 98.8}, {6.45875, 98.8}});
     for (const Side side : BothSides) EXPECT_FALSE(Points(Type::CutSlope[side]).empty());
-}
-
-// Here some cm of air are under the formation's edge.
-TEST_F(RoofSection, InAnOldCutTheDitchStaysBesideTheFormationAlsoOverTheOldDitch) {
-    DrainBy(CutDrainage::Ditch);
-    ground = {{-50, 105},  {-12.85, 105}, {-7, 99.15}, {-6.3, 99.15}, {-5.2, 99.9},
-              {5.2, 99.9}, {6.3, 99.15},  {7, 99.15},  {12.85, 105},  {50, 105}};
-    for (height = 100.4; height < 100.55; height += 0.05) {
-        const double bottom = height - 1.5;
-        drainage.left = drainage.right = {true, bottom, DrainageKind::Ditch, {}};
-        Build();
-        ExpectOnBothSides(
-            Type::Ditch,
-            {{5.62101, bottom + 0.62516}, {6.55875, bottom}, {6.73375, bottom}, {6.90875, bottom}});
-    }
 }
 
 // Over the old ditch the road's edge lies in the air.

@@ -130,51 +130,49 @@ private:
         return MeetsGround(BuildBrezinaNasip(m_side, edge));
     }
 
+    // Whether the road's edge there lies in the ground, or would behind the ditch: beside the road an old one
+    // may lie.
+    bool IsInCut(const AcGePoint2d& edge) const {
+        const auto corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
+        return HeightOverGround(edge) < 0 || (corner && HeightOverGround({corner->x, edge.y}) < 0);
+    }
+
+    // An inner bank three times as high as the outer one is the slope of an embankment, old or new, and has
+    // to be as flat as that.
+    bool HasBanks(const std::optional<AcGePoint2d>& edge) const {
+        constexpr double SameHeight = 1e-6;
+        const std::optional<double> outer = HeightOfOuterBank();
+        return edge && outer && *outer > (edge->y - m_drainage.height) / 3 - SameHeight;
+    }
     std::optional<AcGePoint2d> StartOfBuiltDitch() const {
         return m_side.Place(m_side.Point(Type::Ditch, PointId::Start));
     }
-    std::optional<AcGePoint2d> OuterCornerOfDitch() const {
-        return m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
-    }
-
-    // Whether the land there rises over the ditch's inner edge before a usual one would have room. Beside the
-    // road an old one may lie.
-    bool HasHillsideBehindDitch(const std::optional<AcGePoint2d>& edge) const {
-        const auto corner = OuterCornerOfDitch();
-        if (!edge || !corner) return false;
-        const c_RuMnDataValFolder& usual = m_side.Folder(ParameterFolder::Ditch);
-        const SlopeRatio slope = usual.GetRatio(Parameter::DitchSlope);
-        const double width = std::abs(usual.GetDouble(Parameter::DitchDepth) * slope.run / slope.rise) +
-                             std::abs(usual.GetDouble(Parameter::DitchBottomWidth));
-        const AcGePoint2d behind(corner->x, edge->y);
-        return HeightOverGround(behind) < 0 || HeightOverGround(behind + m_side.Outwards(width)) < 0;
-    }
-
     // None where there is no ditch, or it hangs in the air.
     std::optional<double> HeightOfOuterBank() const {
-        const auto corner = OuterCornerOfDitch(),
+        const auto corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner)),
                    top = m_side.Place(m_side.Point(Type::CutSlope, PointId::End));
         return corner && top ? std::optional(top->y - corner->y) : std::nullopt;
     }
 
-    // An inner bank three times as high as the outer one is the slope of an embankment, old or new, and has
-    // to be as flat as that. Where the land falls away behind the ditch, as in an old crest, a lower outer
-    // bank will do: farther out there would be none.
-    bool HasBanks(const std::optional<AcGePoint2d>& edge) const {
-        constexpr double SameHeight = 1e-6;
+    // Of the ditches whose inner bank is too high, the one with the highest outer bank is kept for when no
+    // other has a bank that is about as high.
+    void KeepDitch() {
+        const double bank = HeightOfOuterBank().value_or(0);
+        if (m_kept && bank <= m_keptBank) return;
+        m_keptBank = bank;
+        m_kept = std::make_unique<c_RuMnPrProfil>(m_side.profile);
+    }
+    void TakeKeptDitchIfHigher() const {
         const std::optional<double> bank = HeightOfOuterBank();
-        if (!edge || !bank) return false;
-        const AcGePoint2d corner = *OuterCornerOfDitch();
-        const double drop = std::max(HeightOverGround({2 * corner.x - edge->x, corner.y}), 0.0);
-        return std::max(*bank, drop - HeightOverGround(corner)) >
-               (edge->y - m_drainage.height) / 3 - SameHeight;
+        if (m_kept && (!bank || *bank < 0.9 * m_keptBank)) m_side.profile.CopyFrom(*m_kept);
     }
 
     // False where its grade line doesn't lie in the ground, or that falls away there.
     bool TryToeDitch(const PointRef& toe) {
-        if (BuildDitchBehind(toe) && m_drainage.height < m_side.Place(toe)->y &&
-            HasBanks(StartOfBuiltDitch()))
-            return true;
+        if (BuildDitchBehind(toe) && m_drainage.height < m_side.Place(toe)->y) {
+            if (HasBanks(StartOfBuiltDitch())) return true;
+            KeepDitch();
+        }
         RemoveToeDitch();
         return false;
     }
@@ -193,36 +191,20 @@ private:
         const double depth = m_side.Place(shoulderEdge)->y - m_drainage.height;
         const std::optional<PointRef> end = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth);
         if (!end) return false;
-        if (BuildDitchBehind(*end)) {
-            if (!EndSlopeAsHighAsLandBehindDitch(shoulderEdge, depth))
-                BuildDitchBehind(*BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth));
-            return true;
-        }
+        // On an old embankment the slope may run inside the old one. It then ends as high as the land there.
+        m_side.Calculate();
+        if (const double inGround = -HeightOverGround(*end); inGround > 0)
+            if (const auto toe = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth - inGround);
+                toe && TryToeDitch(*toe))
+                return true;
+        // It has no inner bank then, and any outer one will do.
+        if (BuildDitchBehind(*BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth))) return true;
         RemoveToeDitch();
         const PointRef foot = BuildBrezinaNasipOverDitch(m_side, shoulderEdge, depth);
         BuildDitchDownTo(m_side, BuildBerma(m_side, true, foot), m_drainage.height);
         m_side.Remove({Type::BermCover});
         if (MeetsGround(m_side.Point(Type::FillSlope, PointId::End))) return true;
         RemoveToeDitch();
-        return false;
-    }
-
-    // On an old embankment the slope may run inside the old one. When it ends higher, the ditch comes nearer
-    // to the road, and other land may lie behind it. False when no end is as high as that.
-    bool EndSlopeAsHighAsLandBehindDitch(const PointRef& shoulderEdge, double depthOfDitch) const {
-        constexpr int MostSteps = 20;
-        constexpr double SameHeight = 1e-5;
-        double depth = depthOfDitch;
-        for (int step = 0; step < MostSteps; ++step) {
-            const auto toe = m_side.Place(m_side.Point(Type::FillSlope, PointId::End)),
-                       corner = OuterCornerOfDitch();
-            if (!toe || !corner) return false;
-            const double over = std::max(HeightOverGround(*toe), HeightOverGround({corner->x, toe->y}));
-            const double before = std::exchange(depth, std::min(depth + over, depthOfDitch));
-            if (std::abs(depth - before) < SameHeight) return true;
-            const auto next = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth);
-            if (!next || !BuildDitchBehind(*next)) return false;
-        }
         return false;
     }
 
@@ -314,14 +296,17 @@ private:
         }
         BuildJarek(m_side, start, m_drainage.height);
         PlaceDitch();
-        // Behind a sidewalk or a swale a shoulder would take the place of the ground that stands there.
-        if (!edge && (HeightOfOuterBank() || m_side.Place(m_side.Point(Type::FillSlope, PointId::End))))
-            return;
-        // Until the section is calculated to the end, the ditch may begin at the shoulder in place of its
-        // foot.
-        const bool isInCut = edge && (HeightOverGround(*edge) < 0 || HasHillsideBehindDitch(edge));
-        if (isInCut && HasBanks(foot ? foot : StartOfBuiltDitch())) return;
+        if (!edge) {
+            // Behind a sidewalk or a swale a shoulder would take the place of the ground that stands there.
+            if (HeightOfOuterBank() || m_side.Place(m_side.Point(Type::FillSlope, PointId::End))) return;
+        } else if (IsInCut(*edge)) {
+            // Until the section is calculated to the end, the ditch may begin at the shoulder in place of its
+            // foot.
+            if (HasBanks(foot ? foot : StartOfBuiltDitch())) return;
+            if (HeightOfOuterBank()) KeepDitch();
+        }
         BuildDitchBesideFill();
+        TakeKeptDitchIfHigher();
     }
 
     PointRef EndShoulderAtDitch(const PointRef& shoulderEdge) const {
@@ -363,8 +348,7 @@ private:
         PointRef bottom = BuildJarekGlobina(m_side, start, depth);
         PlaceDitch();
         // An old ditch may be deeper.
-        if (const double over = HeightOverGround(bottom);
-            over > 0 && HasHillsideBehindDitch(StartOfBuiltDitch())) {
+        if (const double over = HeightOverGround(bottom); over > 0 && HasHillsideBehindDitch()) {
             bottom = BuildJarekGlobina(m_side, start, depth + over);
             PlaceDitch();
         }
@@ -375,6 +359,13 @@ private:
         for (std::unique_ptr<c_RuMnPrElement>& line : slope) m_side.Put(std::move(line));
         if (slope.empty()) BuildCutSlope(m_side.Find(Type::Shoulder)->GetLastPointReference());
         return true;
+    }
+
+    // Whether the land rises over its inner edge before another ditch would have room there.
+    bool HasHillsideBehindDitch() const {
+        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start)),
+                   corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
+        return edge && corner && HeightOverGround({2 * corner->x - edge->x, edge->y}) < 0;
     }
 
     // One that is as thick as the bottom is wide. On an old embankment a thinner one would soon be gone.
@@ -406,6 +397,8 @@ private:
     const bool m_isLastAttempt;
     const c_RuRdPrecniOdvodnja& m_drainage;
     bool m_hasSubgradeSlope = false;
+    double m_keptBank = 0;
+    std::unique_ptr<c_RuMnPrProfil> m_kept;
 };
 
 }  // namespace
