@@ -348,6 +348,22 @@ TEST_F(RoofSection, ADitchInAnOldCrestMovesOnlyOutwardsWhileTheRoadRises) {
     }
 }
 
+// Also where another one at the old toe would be shallower, without any.
+TEST_F(RoofSection, ADitchInAnOldEmbankmentKeepsItsOuterBank) {
+    DrainBy(CutDrainage::Ditch);
+    ground = {{-50, 97.4}, {-9.9, 97.4}, {-6, 100}, {6, 100}, {9.9, 97.4}, {50, 97.4}};
+    height = 100.4;
+    for (const double bottom : {97.4, 97.5, 97.6, 97.7, 97.8}) {
+        drainage.left = drainage.right = {true, bottom, DrainageKind::Ditch, {}};
+        Build();
+        for (const Side side : BothSides) {
+            const AcGePoint2dArray bank = Points(Type::CutSlope[side]);
+            ASSERT_EQ(bank.size(), 2u) << bottom;
+            EXPECT_GT(bank[1].y - bank[0].y, 0.1) << bottom;
+        }
+    }
+}
+
 TEST_F(RoofSection, ADitchOnAHillsideLeavesTheSlopesWithoutABermToo) {
     DrainBy(CutDrainage::Ditch);
     Set(ParameterFolder::Berm, Parameter::BermWidth, 0.0);
