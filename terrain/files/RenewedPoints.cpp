@@ -185,7 +185,8 @@ std::int64_t Survey::PairUp(const SurveyShift& shift) {
     return count;
 }
 
-// Codes go with the names that say which point is meant, and only count where these don't know a way.
+// Codes go with the names that say which point is meant, and only count where these are too few to know a
+// way.
 std::optional<SurveyShift> Survey::FindShift() {
     std::vector<NamedAlike> named, coded;
     std::int64_t points = 0;
@@ -199,9 +200,9 @@ std::optional<SurveyShift> Survey::FindShift() {
             coded.push_back({former->place, now});
         }
     }
-    const std::optional shift = FindSurveyShift(std::move(named), points);
+    if (points >= FewestShifted) return FindSurveyShift(std::move(named), points);
     const std::int64_t beside = std::ssize(coded);
-    return shift ? shift : FindSurveyShift(std::move(coded), beside);
+    return FindSurveyShift(std::move(coded), beside);
 }
 
 void Survey::FindFormers() {

@@ -90,15 +90,14 @@ double WidthOf(const std::vector<NamedAlike>& pairs) {
 }  // namespace
 
 std::optional<SurveyShift> FindSurveyShift(std::vector<NamedAlike> pairs, std::int64_t points) {
-    constexpr std::int64_t Fewest = 10;  // a house's corners may be numbered as another one's
-    constexpr double Near = 0.5;         // metres; a transformation also turns and stretches a little
-    constexpr double AlwaysShort = 1;    // metres
+    constexpr double Near = 0.5;       // metres; a transformation also turns and stretches a little
+    constexpr double AlwaysShort = 1;  // metres
     const auto wayOf = [](const NamedAlike& pair) { return pair.now.plan() - pair.before.plan(); };
     std::vector<AcGeVector2d> ways;
     std::ranges::transform(pairs, std::back_inserter(ways), wayOf);
     const AcGeVector2d way = FindCommonWay(ways, Near).way;
     std::erase_if(pairs, [&](const NamedAlike& pair) { return (wayOf(pair) - way).length() >= Near; });
-    if (std::ssize(pairs) < Fewest) return {};
+    if (std::ssize(pairs) < FewestShifted) return {};
     const SurveyShift shift = FitShift(pairs);
     if (!AreNearlyAll(CountInOneFigure(pairs, shift), points)) return {};
     const bool isShort =

@@ -9,6 +9,9 @@
 // Metres by which two readings of one point differ when its coordinates were rounded twice.
 constexpr double TwiceRounded = 0.02;
 
+// Points that tell a survey's shift. A house's corners may be numbered as another one's.
+constexpr std::int64_t FewestShifted = 10;
+
 // A former point, and a new one that has its name.
 struct NamedAlike {
     AcGePoint3d before, now;

@@ -233,14 +233,16 @@ TEST_F(ProjectCommands, LeavesNoKerbBesideASurveyThatWasAdjustedAnew) {
     const struct {
         const char* description;
         double turn;
+        double byHand;  // up to so far the land isn't where it was
         double kerbAside;
         int expected;
         bool isTold;
     } cases[] = {
-        {"turned by 6 cm at its end", 3e-4, 0, 60, false},
-        {"the kerb was adjusted otherwise", 0, 0.05, 100, true},
+        {"turned by 6 cm at its end", 3e-4, 0, 0, 60, false},
+        {"the kerb was adjusted otherwise", 0, 0, 0.05, 100, true},
+        {"the land was measured again, and now the kerb's top", 0, 0.1, 0.15, 100, false},
     };
-    for (const auto& [description, turn, kerbAside, expected, isTold] : cases) {
+    for (const auto& [description, turn, byHand, kerbAside, expected, isTold] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
         for (const bool isAgain : {false, true}) {
             std::string lines;
@@ -249,7 +251,8 @@ TEST_F(ProjectCommands, LeavesNoKerbBesideASurveyThatWasAdjustedAnew) {
                 lines += FormatText("%s %.3lf %.3lf %.2lf\n", name, x - angle * y, y + angle * x,
                                     isAgain ? 99.92 : 100.0);
             };
-            for (int i = 0; i < 20; ++i) add(std::to_string(i), i * i / 2.0, 10 + i % 3 * 10);
+            for (int i = 0; i < 20; ++i)
+                add(std::to_string(i), i * i / 2.0, 10 + i % 3 * 10 + (isAgain ? i % 3 * byHand : 0));
             for (int i = 0; i < 40; ++i) add("K", 5 * i, isAgain ? kerbAside : 0);
             SaveFile(folder / "points.txt", lines);
             host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
