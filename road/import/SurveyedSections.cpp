@@ -107,6 +107,8 @@ public:
     // Half a profile may have been measured again, and says nothing about the other half.
     bool Reaches(const AcGePoint2d& place) const {
         constexpr double Beyond = 0.5;  // metres by which an end may have moved
+        constexpr double Around = 1;    // a point that was measured alone
+        if (m_start == m_end) return place.distanceTo(m_start) <= Around;
         const double along = (place - m_start).dot((m_end - m_start).normal());
         return along >= -Beyond && along <= m_start.distanceTo(m_end) + Beyond;
     }
