@@ -76,14 +76,17 @@ void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
 
 void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& removed) {
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&removed);
-    const std::string typed = curve ? TypedFor(removed, road) : "";
-    if (typed.empty()) return;
+    if (!curve) return;
+    // One for which nothing was typed is known too, or its successor would take the values of the one beside
+    // it.
+    const std::string typed = TypedFor(removed, road);
+    if (typed.empty() && removed.GetLength() == 0) return;
     c_RuMnBaseObjectId newest = removed.GetId();
     for (const c_RuMnKrivina& other : road.GetOs().Items()) newest = std::max(newest, other.GetId());
     const bool isByApex = curve->IsDefinedByApex();
-    m_curves.push_back(
-        {removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex), road.TakeCurveValues(removed)});
-    Tell(CurveText::Removed, road, removed, typed);
+    m_curves.push_back({removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex),
+                        typed.empty() ? std::any() : road.TakeCurveValues(removed)});
+    if (!typed.empty()) Tell(CurveText::Removed, road, removed, typed);
 }
 
 double FormerCurves::Curve::DistanceTo(const c_RuMnKrivina& curve) const {
@@ -101,7 +104,7 @@ bool FormerCurves::GiveBack(c_RuRdRoadObject& road) {
         const auto nearest = std::ranges::min_element(
             m_curves, {}, [&](const Curve& former) { return former.DistanceTo(curve); });
         if (nearest == m_curves.end() || nearest->DistanceTo(curve) > Beside) continue;
-        if (TypedFor(curve, road).empty()) {
+        if (nearest->values.has_value() && TypedFor(curve, road).empty()) {
             road.RestoreCurveValues(curve, nearest->values);
             if (nearest->isTurned) ChangeEnds(road, curve);
             Tell(CurveText::GivenBack, road, curve, TypedFor(curve, road));

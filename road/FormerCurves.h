@@ -27,7 +27,7 @@ private:
         c_RuMnBaseObjectId newestThen;  // of the axis' elements
         bool isByApex;                  // which stays where it is while others are taken out
         c_Point2d place;                // of the apex, or of the arc's middle
-        std::any values;
+        std::any values;                // none when nothing was typed
         bool isTurned = false;
 
         double DistanceTo(const c_RuMnKrivina& curve) const;

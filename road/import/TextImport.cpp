@@ -243,7 +243,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),
                                                different.front()->GetName(), different.back()->GetName()));
-    constexpr double Noticeable = 0.001;
+    constexpr double Noticeable = 0.003;  // lists are rounded
     if (const double difference = DifferenceFromPlan(withTrack); difference > Noticeable)
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::CantOfCurves), 1000 * difference));
     if (count > 0) object.MarkChanged();

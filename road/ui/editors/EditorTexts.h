@@ -160,7 +160,6 @@ enum class EditorText {
     PolylineAlongAxis = 54052,
     StraightToPolyline = 54053,
     PolylineLeadsBack = 54054,
-    ArcsJoined = 54055,
     NoPolyline = 54057,
 
     PartsJoined = 54056,
