@@ -33,7 +33,7 @@ void c_RuRlPrProfilDef::SetOdmik(bool isSet, double metres) {
 }
 
 void c_RuRlPrProfilDef::SetImportedTrack(double cant, double offset) {
-    SetFlags(GetFlags() & ~HasRunningMeasures);
+    SetFlags(GetFlags() & ~PrProfilDefFlag::HasRunningMeasures);
     SetNadvisanje(true, cant);
     SetOdmik(true, offset);
 }

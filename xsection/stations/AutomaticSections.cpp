@@ -184,7 +184,7 @@ void TakeMeasures(c_RuMnPrProfilDef& section, Section before, Section after) {
     auto* const measured = dynamic_cast<MeasuredSection*>(&section);
     if (!measured) return;
     measured->TakeOwnMeasures(MeasuresBetween(before, after, StationOf(section)));
-    section.SetFlags(section.GetFlags() | HasRunningMeasures);
+    section.SetFlags(section.GetFlags() | PrProfilDefFlag::HasRunningMeasures);
 }
 
 std::uint32_t GroundSourcesOf(Section section) {

@@ -77,7 +77,7 @@ void TakeRunning(c_RuMnPrProfilDef& section, const Running& running) {
     auto* const measured = dynamic_cast<MeasuredSection*>(&section);
     if (!measured) return;
     measured->TakeOwnMeasures(running.At(section));
-    section.SetFlags(section.GetFlags() | HasRunningMeasures);
+    section.SetFlags(section.GetFlags() | PrProfilDefFlag::HasRunningMeasures);
 }
 
 // Calls for each two ends that follow each other, with the sections between them.
@@ -101,8 +101,8 @@ bool HasMeasures(const c_RuMnPrProfilDef& section) {
 
 // From a list. What runs on through the program's own sections may have come with them.
 bool HasOwnMeasures(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::NamedByUser) && !section.HasFlags(HasRunningMeasures) &&
-           HasMeasures(section);
+    return section.HasFlags(PrProfilDefFlag::NamedByUser) &&
+           !section.HasFlags(PrProfilDefFlag::HasRunningMeasures) && HasMeasures(section);
 }
 
 }  // namespace

@@ -1,14 +1,10 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <vector>
 
 class c_RuMnPrProfilDef;
 class c_RuMnPrProfilDefSeznam;
-
-// Beside those of PrProfilDefFlag: nobody gave the section its measures, they run on from the ones around it.
-inline constexpr std::uint32_t HasRunningMeasures = 1024;
 
 // What the user can measure out for a single section, such as the cant of a railway's track. None stands for
 // what the design object says there. All sections of a kind have as many, in the same order.
