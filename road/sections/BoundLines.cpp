@@ -1,12 +1,13 @@
 #include "road/sections/BoundLines.h"
 
 #include "alignment/Alignment.h"
-#include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "road/RoadObject.h"
 #include "road/sections/Corridor.h"
+#include "road/widening/Widening.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -15,6 +16,7 @@
 #include <cmath>
 #include <numeric>
 #include <ranges>
+#include <set>
 
 namespace {
 
@@ -24,43 +26,104 @@ bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOs
     return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
 }
 
-const c_RuMnAlignment* FindLine(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
-    return bound.kind == AdditionalLine::Axis ? object.FindDodatnaOs(bound.name)
-                                              : object.FindDodatnaNiveleta(bound.name);
+const c_RuMnAlignment* FindLine(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
+    return bound.kind == AdditionalLine::Axis ? road.FindDodatnaOs(bound.name)
+                                              : road.FindDodatnaNiveleta(bound.name);
+}
+
+// An edge of the road itself counts along its own stretch: elsewhere, as in a hairpin, the road may come back
+// beside it.
+bool IsOfThisStretch(const c_RuRdRoadObject& road, std::string_view axisName, double stac) {
+    const std::optional<StationRun> run = road.FindEdgeRun(axisName);
+    return !run || (run->from - StationTolerance <= stac && stac <= run->to + StationTolerance);
+}
+
+// Where the road comes back beside itself, a line beside one leg is no edge of the other. The road may have
+// moved nearer to the place since the section was there.
+bool IsBesideAnotherPart(const c_RuMnAlignment& road, const c_Point2d& place, double offset, double stac) {
+    const double muchNearer = std::abs(offset) / 2;
+    c_Point2d foot;
+    double other = 0;
+    return road.GetStacAtPoint(place, foot, other) && foot.GetDistanceTo(place) < muchNearer &&
+           std::abs(other - stac) > muchNearer;
 }
 
 // An axis' distance from that of the road, or the height of a grade line. None where it doesn't run.
-std::optional<double> PlaceAt(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound,
+std::optional<double> PlaceAt(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
                               double stac) {
     constexpr double Farthest = 100;  // metres
-    const c_RuMnAlignment* const line = FindLine(object, bound);
+    const c_RuMnAlignment* const line = FindLine(road, bound);
     if (!line) return std::nullopt;
     if (double height = 0; bound.kind == AdditionalLine::GradeLine)
-        return object.GetVisinaNiveleteAlgn(*line, stac, height) ? std::optional(height) : std::nullopt;
+        return road.GetVisinaNiveleteAlgn(*line, stac, height) ? std::optional(height) : std::nullopt;
     c_RuMnAlgnPosition place;
-    if (!object.GetOsPositionAtStac(stac, place)) return std::nullopt;
-    const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(*line);
-    return crossing ? std::optional(crossing->offset) : std::nullopt;
+    if (!road.GetOsPositionAtStac(stac, place)) return std::nullopt;
+    return FindOffset(road, *line, stac, Corridor(place, Farthest, Farthest));
+}
+
+// The stations between which the line runs.
+std::optional<StationRun> FindRun(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
+    const c_RuMnAlignment* const line = FindLine(road, bound);
+    c_Point2d start, end, foot;
+    if (!line || line->IsEmpty() || !line->GetFirstKrivina()->GetZacetek(start) ||
+        !line->GetLastKrivina()->GetKonec(end))
+        return std::nullopt;
+    double from = start.x, to = end.x;  // those of a grade line are stations
+    if (bound.kind == AdditionalLine::Axis) {
+        road.GetOs().GetStacAtPoint(start, foot, from);
+        road.GetOs().GetStacAtPoint(end, foot, to);
+    }
+    return StationRun{std::min(from, to), std::max(from, to)};
+}
+
+// Whether the point still follows the former of two axes that both run there: only their ends overlap, and
+// they haven't crossed yet. One that begins at the former goes on from it, and one that runs along more than
+// half of it may be that one laid anew.
+bool IsBeforeCrossing(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& former,
+                      const c_RuMnDodatnaOsElementPoint& later, double stac) {
+    constexpr double DrawnFromIt = 0.3, Met = 0.02;  // metres between them
+    if (former.kind != AdditionalLine::Axis) return false;
+    const auto run = FindRun(road, former), next = FindRun(road, later);
+    if (!run || !next) return false;
+    const bool isFirst = run->from < next->from;
+    const double start = isFirst ? next->from : next->to, end = isFirst ? run->to : run->from;
+    if (isFirst != (run->to < next->to) || std::abs(end - start) > (run->to - run->from) / 2) return false;
+    const auto gapAt = [&](double place) {
+        const auto one = PlaceAt(road, former, place), other = PlaceAt(road, later, place);
+        return one && other ? *other - *one : 0;
+    };
+    const double gap = gapAt(start), outwards = gap < 0 ? -1 : 1;
+    return std::abs(gap) > DrawnFromIt && outwards * gapAt(end) < Met && outwards * gapAt(stac) > 0;
+}
+
+// Of the lines to which the point is bound like this, the one that it follows. Null when none is met.
+const c_RuMnDodatnaOsElementPoint* FindFollowed(const c_RuRdRoadObject& road,
+                                                const c_RuMnDodatnaOsElementPoint& bound, double stac,
+                                                const IsLineMet& isMet) {
+    const c_RuMnDodatnaOsElementPoint* followed = nullptr;
+    for (const c_RuMnDodatnaOsElementPoint& other : road.GetDodatnaOsElementPoints() | std::views::reverse)
+        if (AreBoundAlike(other, bound) && isMet(other) &&
+            (!followed || IsBeforeCrossing(road, other, *followed, stac)))
+            followed = &other;
+    return followed;
+}
+
+const c_RuMnDodatnaOsElementPoint* FindFollowed(const c_RuRdRoadObject& road,
+                                                const c_RuMnDodatnaOsElementPoint& bound, double stac) {
+    return FindFollowed(road, bound, stac,
+                        [&](const auto& other) { return PlaceAt(road, other, stac).has_value(); });
 }
 
 struct LineEnd {
     double stac;
-    double beyond;  // a metre on: what is left of a shorter piece can't be seen
+    double within;  // a metre from there: what is left of a shorter piece can't be seen
+    double beyond;
 };
 
-std::vector<LineEnd> EndsOf(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
-    const c_RuMnAlignment* const line = FindLine(object, bound);
-    c_Point2d start, end, foot;
-    if (!line || line->IsEmpty() || !line->GetFirstKrivina()->GetZacetek(start) ||
-        !line->GetLastKrivina()->GetKonec(end))
-        return {};
-    double from = start.x, to = end.x;  // those of a grade line are stations
-    if (bound.kind == AdditionalLine::Axis) {
-        object.GetOs().GetStacAtPoint(start, foot, from);
-        object.GetOs().GetStacAtPoint(end, foot, to);
-    }
-    const double onwards = from < to ? 1 : -1;
-    return {{from, from - onwards}, {to, to + onwards}};
+std::vector<LineEnd> EndsOf(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
+    const std::optional<StationRun> run = FindRun(road, bound);
+    if (!run) return {};
+    return {{run->from, run->from + 1, run->from - 1}, {run->to, run->to - 1, run->to + 1}};
 }
 
 void Tell(BoundLineText text, const auto&... values) {
@@ -69,52 +132,66 @@ void Tell(BoundLineText text, const auto&... values) {
 
 }  // namespace
 
-bool IsFollowed(const SectionedRoute& route, const c_RuMnDodatnaOsElementPoint& bound,
+std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
+                                 const Corridor& section) {
+    const auto crossing = section.CrossingOf(axis);
+    if (!crossing || !IsOfThisStretch(road, axis.GetName(), stac) ||
+        IsBesideAnotherPart(road.GetOs(), section.At(crossing->offset), crossing->offset, stac))
+        return std::nullopt;
+    return crossing->offset;
+}
+
+bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                 const IsLineMet& isMet) {
     if (bound.mode != ElementPointMode::User) return true;
-    const c_RuMnDodatnaOsElementPointList& all = route.GetDodatnaOsElementPoints();
-    for (const c_RuMnDodatnaOsElementPoint& other : all | std::views::reverse) {
-        if (other == bound) break;
-        if (AreBoundAlike(other, bound) && isMet(other)) return false;
-    }
-    return true;
+    const c_RuMnDodatnaOsElementPoint* const followed = FindFollowed(road, bound, stac, isMet);
+    return !followed || *followed == bound;
 }
 
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound) {
-    const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& other) {
-        return section.GetProfil().FindElementByName(other.name) != nullptr;
-    };
-    return isMet(bound) && IsFollowed(*section.GetDesignObject(), bound, isMet);
+    const c_RuMnPrElement* const line = section.GetProfil().FindElementByName(bound.name);
+    return line && std::ranges::any_of(section.GetProfil().GetDodatnaOsRedefinicije(), [&](const auto& one) {
+               return one.axisType == line->GetElemTipId() && one.point == bound.point &&
+                      one.horizontal == (bound.kind == AdditionalLine::Axis);
+           });
 }
 
-void TellOfFormerLines(const c_RuMnDesignObject& object) {
-    constexpr double Unnoticed = 0.02;
-    const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
-    if (all.empty()) return;
-    const c_RuMnDodatnaOsElementPoint& last = all.back();
+void TellOfFormerLines(const c_RuRdRoadObject& road) {
+    if (road.GetDodatnaOsElementPoints().empty()) return;
+    const c_RuMnDodatnaOsElementPoint& last = road.GetDodatnaOsElementPoints().back();
     std::string told = last.name;
-    for (const auto& [end, beyond] : EndsOf(object, last)) {
-        const auto former = std::ranges::find_if(all | std::views::reverse, [&](const auto& other) {
-            return AreBoundAlike(other, last) && PlaceAt(object, other, beyond);
-        });
-        if (former == all.rend()) continue;
-        if (std::exchange(told, former->name) != former->name)
+    for (const LineEnd& end : EndsOf(road, last)) {
+        const c_RuMnDodatnaOsElementPoint* const former = FindFollowed(road, last, end.beyond);
+        if (former && std::exchange(told, former->name) != former->name)
             Tell(BoundLineText::StillFollows, last.name, former->name);
-        const auto place = PlaceAt(object, last, end), other = PlaceAt(object, *former, end);
-        if (place && other && std::abs(*place - *other) > Unnoticed)
-            Tell(BoundLineText::Jumps, object.GetUnits().FormatStacValue(end), std::abs(*place - *other),
-                 former->name);
     }
 }
 
-void TellOfHeightThatStays(const c_RuMnDesignObject& object) {
-    const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
+void TellOfJumps(const c_RuRdRoadObject& road) {
+    constexpr double Unnoticed = 0.02;
+    std::set<std::pair<std::string, double>> told;  // both edges of a square may follow one line
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        if (bound.mode != ElementPointMode::User) continue;
+        for (const auto& [end, within, beyond] : EndsOf(road, bound)) {
+            const c_RuMnDodatnaOsElementPoint* const former = FindFollowed(road, bound, beyond);
+            if (!former || FindFollowed(road, bound, within) != &bound) continue;
+            const auto place = PlaceAt(road, bound, end), other = PlaceAt(road, *former, end);
+            if (place && other && std::abs(*place - *other) > Unnoticed &&
+                told.emplace(bound.name, end).second)
+                Tell(BoundLineText::Jumps, road.GetName(), road.GetUnits().FormatStacValue(end), bound.name,
+                     std::abs(*place - *other), former->name, former->name, bound.name);
+        }
+    }
+}
+
+void TellOfHeightThatStays(const c_RuRdRoadObject& road) {
+    const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
     if (all.empty() || all.back().kind != AdditionalLine::Axis) return;
-    const std::vector<LineEnd> ends = EndsOf(object, all.back());
-    if (ends.empty()) return;
-    const double middle = std::midpoint(ends.front().stac, ends.back().stac);
+    const std::optional<StationRun> run = FindRun(road, all.back());
+    if (!run) return;
+    const double middle = std::midpoint(run->from, run->to);
     for (const c_RuMnDodatnaOsElementPoint& other : all | std::views::reverse)
         if (other.kind == AdditionalLine::GradeLine && other.point == all.back().point &&
-            PlaceAt(object, other, middle))
+            PlaceAt(road, other, middle))
             return Tell(BoundLineText::KeepsHeight, other.name);
 }

@@ -1,26 +1,35 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
-class c_RuMnDesignObject;
+class Corridor;
+class c_RuMnAlignment;
 class c_RuMnPrProfilDef;
-class SectionedRoute;
+class c_RuRdRoadObject;
 struct c_RuMnDodatnaOsElementPoint;
 
 // Of several lines to which the user has bound a point, the one that he bound last holds wherever a section
-// meets it. Elsewhere the one before does.
+// meets it. Elsewhere the one before does. Where only the ends of two axes overlap, as the tapers of an exit
+// and an entry lane, the point goes over where they cross.
+
+// How far to the right of the road an additional axis crosses the section at that station. None where it
+// belongs to another part of the road, which has come back beside itself.
+std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
+                                 const Corridor& section);
 
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 
 // Whether the point follows that line in a section that meets it. `isMet` says which others this meets.
-bool IsFollowed(const SectionedRoute& route, const c_RuMnDodatnaOsElementPoint& bound,
+bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                 const IsLineMet& isMet);
 // Whether it did so when the section was last calculated.
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound);
 
-// Tells which lines hold the point that was bound last beyond the ends of its new one, and where it jumps
-// from one to the other.
-void TellOfFormerLines(const c_RuMnDesignObject& object);
+// Tells which lines hold the point that was bound last beyond the ends of its new one.
+void TellOfFormerLines(const c_RuRdRoadObject& road);
+// Tells where any point jumps from one line to another.
+void TellOfJumps(const c_RuRdRoadObject& road);
 // Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
 // road falls less to it.
-void TellOfHeightThatStays(const c_RuMnDesignObject& object);
+void TellOfHeightThatStays(const c_RuRdRoadObject& road);

@@ -6,7 +6,6 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
-#include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
@@ -48,8 +47,8 @@ public:
     }
 
     // Lets the points that are tied to the additional lines follow their construction lines.
-    void Follow() const {
-        for (const MetLine& met : m_met) Follow(met);
+    void Follow(double stac) const {
+        for (const MetLine& met : m_met) Follow(met, stac);
     }
 
 private:
@@ -60,7 +59,7 @@ private:
         c_RuMnPrElemTipId type;
     };
 
-    void Follow(const MetLine& met) const {
+    void Follow(const MetLine& met, double stac) const {
         const auto& [name, kind, place, line] = met;
         const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& bound) {
             return std::ranges::any_of(m_met, [&](const MetLine& other) {
@@ -70,7 +69,7 @@ private:
         c_RuMnDodatnaOsElementPointList followers;
         FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
-            if (!IsFollowed(m_road, follower, isMet)) continue;
+            if (!IsFollowed(m_road, follower, stac, isMet)) continue;
             const bool isAxis = kind == AdditionalLine::Axis;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
@@ -106,22 +105,6 @@ private:
     std::vector<MetLine> m_met;
 };
 
-// An edge of the road itself counts along its own stretch: elsewhere, as in a hairpin, the road may come back
-// beside it.
-bool IsOfThisStretch(const c_RuRdRoadObject& road, std::string_view axisName, double stac) {
-    const std::optional<StationRun> run = road.FindEdgeRun(axisName);
-    return !run || (run->from - StationTolerance <= stac && stac <= run->to + StationTolerance);
-}
-
-// Where the road comes back beside itself, a line beside one leg is no edge of the other.
-bool IsBesideAnotherPart(const c_RuMnAlignment& road, const c_Point2d& place, double offset) {
-    constexpr double MuchNearer = 0.5;
-    c_Point2d foot;
-    double stac = 0;
-    return road.GetStacAtPoint(place, foot, stac) &&
-           foot.GetDistanceTo(place) < MuchNearer * std::abs(offset);
-}
-
 }  // namespace
 
 void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double leftWidth,
@@ -134,13 +117,9 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
 
     lines.PutVertical(c_RuMnDesignObject::OsName, "PR_", 0);
     const Corridor corridor(def.GetPosition().GetPosition(), leftWidth, rightWidth);
-    for (const auto& axis : road.GetDodatneOsi()) {
-        const std::string& name = axis->GetName();
-        const auto crossing = corridor.CrossingOf(*axis);
-        if (crossing && IsOfThisStretch(road, name, stac) &&
-            !IsBesideAnotherPart(road.GetOs(), corridor.At(crossing->offset), crossing->offset))
-            lines.PutAdditional(name, AdditionalLine::Axis, crossing->offset);
-    }
+    for (const auto& axis : road.GetDodatneOsi())
+        if (const auto offset = FindOffset(road, *axis, stac, corridor))
+            lines.PutAdditional(axis->GetName(), AdditionalLine::Axis, *offset);
 
     lines.PutLevel(c_RuMnDesignObject::NiveletaName, "PR_", height);
     for (const auto& gradeLine : road.GetDodatneNivelete()) {
@@ -148,7 +127,7 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
         if (double level = 0; road.GetVisinaNiveleteAlgn(*gradeLine, stac, level))
             lines.PutAdditional(name, AdditionalLine::GradeLine, level);
     }
-    lines.Follow();
+    lines.Follow(stac);
 
     lines.PutAxisPoint(height);
 }

@@ -29,16 +29,11 @@ enum class LineText {
     LetGo = 51154,
 };
 
-std::optional<double> OffsetOf(const c_RuMnAlignment& line, const c_RuMnAlgnPosition& place) {
-    constexpr double Farthest = 30;  // metres; beyond that, line and road have hardly to do with each other
-    const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(line);
-    return crossing ? std::optional(crossing->offset) : std::nullopt;
-}
-
 // The station of the first section there; none when the line still runs beside the road as it did.
 std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
                                const c_RuMnAlignment& line) {
     constexpr double Unnoticed = 0.05;
+    constexpr double Farthest = 30;  // metres; beyond that, line and road have hardly to do with each other
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         const c_RuMnAlgnPosition& then = section.GetSampledPosition();
         if (!then.HasPoint() || !then.HasAngle()) continue;
@@ -46,13 +41,16 @@ std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatna
                                           road.GetOs().GetStacOfPlace(section.GetSampledPlace()), false);
         const bool hasMoved = now.IsValid() && !(now.GetPosition().GetPoint().IsEqual(then.GetPoint()) &&
                                                  now.GetPosition().GetAngle() == then.GetAngle());
+        const auto offsetAt = [&](const c_RuMnAlgnPosition& place, const c_RuMnAlignment& axis) {
+            return FindOffset(road, axis, now.GetStac(), Corridor(place, Farthest, Farthest));
+        };
         const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& other) {
             const c_RuMnAlignment* const met = road.FindDodatnaOs(other.name);
-            return met && OffsetOf(*met, then);
+            return met && offsetAt(then, *met);
         };
-        const auto before = hasMoved ? OffsetOf(line, then) : std::nullopt;
-        if (!before || !IsFollowed(road, bound, isMet)) continue;
-        const auto after = OffsetOf(line, now.GetPosition());
+        const auto before = hasMoved ? offsetAt(then, line) : std::nullopt;
+        if (!before || !IsFollowed(road, bound, now.GetStac(), isMet)) continue;
+        const auto after = offsetAt(now.GetPosition(), line);
         if (!after || std::abs(*after - *before) > Unnoticed) return now.GetStac();
     }
     return std::nullopt;

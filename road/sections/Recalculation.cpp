@@ -6,6 +6,7 @@
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/sections/AutomaticSectionsScope.h"
+#include "road/sections/BoundLines.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
@@ -152,6 +153,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         m_revisionOfBody = GetRevisionOnGround(*this);
         PrintSectionProblems(*this);
         TakeLostElements(*this);  // they have just been named
+        TellOfJumps(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
         TellOfTrafficBesideRoad(*this);

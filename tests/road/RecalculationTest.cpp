@@ -2,7 +2,6 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenSections.h"
-#include "road/sections/BoundLines.h"
 #include "road/widening/Widening.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
@@ -529,9 +528,13 @@ TEST_F(Recalculation, AnEdgeFollowsTheLineThatWasBoundLastWhereThatRuns) {
         {"a bay beside an old pavement, laid anew further on",
          {{{-10, -4}, {210, -4}},
           {{30, -4}, {50, -6}, {90, -6}, {110, -4}},
-          {{70, -4}, {90, -7}, {130, -7}, {150, -4}}},
-         {{20, 4}, {60, 6}, {80, 5.5}, {100, 7}, {160, 4}},
-         "0+070.000 it jumps by 2.00 m"},
+          {{75, -4}, {95, -7}, {130, -7}, {150, -4}}},
+         {{20, 4}, {60, 6}, {80, 6}, {100, 7}, {160, 4}},
+         nullptr},
+        {"an entry lane's taper begins before that of an exit lane has ended",
+         {{{10, -3.5}, {30, -6}, {80, -6}, {120, -3.5}}, {{100, -3.5}, {140, -6}, {180, -6}, {200, -3.5}}},
+         {{80, 6}, {100, 4.75}, {120, 4.75}, {140, 6}},
+         nullptr},
         {"a lane's exit alone, longer",
          {{{10, -3.5}, {30, -6}, {150, -6}, {170, -3.5}}, {{120, -6}, {200, -3.5}}},
          {{40, 6}, {100, 6}, {160, 4.75}},
@@ -539,7 +542,7 @@ TEST_F(Recalculation, AnEdgeFollowsTheLineThatWasBoundLastWhereThatRuns) {
         {"a lane laid anew, shorter",
          {{{10, -3.5}, {30, -6}, {170, -6}, {190, -3.5}}, {{50, -3.5}, {70, -7}, {130, -7}, {150, -3.5}}},
          {{40, 6}, {60, 5.25}, {100, 7}, {160, 6}},
-         "0+150.000 it jumps by 2.50 m"},
+         "0+150.000 the line that follows \"Line1\" jumps by 2.50 m to \"Line0\""},
     };
     for (const auto& [story, lines, edge, jump] : cases) {
         SCOPED_TRACE(story);
@@ -551,10 +554,9 @@ TEST_F(Recalculation, AnEdgeFollowsTheLineThatWasBoundLastWhereThatRuns) {
             AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
                                      {TypeOf("ASFALT"), 7}, ElementPointMode::User);
         }
-        Road().RecalcPrecniAll();
+        Ask([&] { Road().RecalcPrecniAll(); });
         for (const auto& [stac, offset] : edge) EXPECT_NEAR(AsphaltPoint(stac, 7).x, offset, 1e-6) << stac;
-        Ask([&] { TellOfFormerLines(Road()); });
-        EXPECT_EQ(HasPrinted(jump ? jump : "it jumps"), jump != nullptr) << Output();
+        EXPECT_EQ(HasPrinted(jump ? jump : "jumps by"), jump != nullptr) << Output();
     }
 }
 

@@ -149,8 +149,10 @@ void AddAlignmentToTrupLine(bool horizontal) {
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
                                  ElementPointMode::User);
         TellStored(object, line->point.elementType);
-        TellOfFormerLines(object);
-        TellOfHeightThatStays(object);
+        if (const c_RuRdRoadObject* const road = ToRoadObject(&object)) {
+            TellOfFormerLines(*road);
+            TellOfHeightThatStays(*road);
+        }
     }
     Redraw(object);
 }
