@@ -7,7 +7,7 @@
 
 MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                     const c_RuTrTockaId& lastBefore) {
-    const AcGeVector2d Beside(0.5, 0.5);  // metres: a straight track may run along x
+    const AcGeVector2d beside(0.5, 0.5);  // metres: a straight track may run along x
     MarksRead read;
     c_RuTrTockaIdArray ids;
     surface.GetTockaIdsOfIncludedGroups(ids);
@@ -18,13 +18,15 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
         if (!MayBeGroundMark(tocka)) continue;
         const std::string_view code = GetGroundMark(tocka);
         if (code.empty()) continue;
-        if (!IsRaisedGroundMark(tocka)) {
-            if (id <= lastBefore)
-                former[code].extend(tocka.point.plan() + Beside), former[code].extend(tocka.point.plan() - Beside);
-            else
-                added.emplace_back(code, tocka.point.plan());
-        } else if (id > lastBefore && read.raised++ == 0) {
-            read.firstRaised = tocka.point.plan();
+        const AcGePoint2d place = tocka.point.plan();
+        const bool isNew = id > lastBefore;
+        if (IsRaisedGroundMark(tocka)) {
+            if (isNew && read.raised++ == 0) read.firstRaised = place;
+        } else if (isNew) {
+            added.emplace_back(code, place);
+        } else {
+            former[code].extend(place + beside);
+            former[code].extend(place - beside);
         }
     }
     for (const auto& [code, place] : added)
@@ -34,7 +36,6 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
 }
 
 void MarksRead::Print() const {
-    if (raised > 0)
-        PrintZeminText(ZeminText::PointsTakenForPoles, raised, firstRaised.x, firstRaised.y);
+    if (raised > 0) PrintZeminText(ZeminText::PointsTakenForPoles, raised, firstRaised.x, firstRaised.y);
     if (again > 0) PrintZeminText(ZeminText::MarksAmongFormer, again, code);
 }

@@ -12,10 +12,10 @@ struct SurveyRead {
     std::vector<std::size_t> refused;  // by their places in the survey: another height stands there
     HeightsFound heights;              // of all others
     std::int64_t thereBefore = 0;
-    std::int64_t twice = 0;    // in the survey itself
-    std::int64_t renewed = 0;  // former points that have moved
-    double shift = 0;          // of the survey as a whole, where that is more than a metre
-    std::int64_t beside = 0;   // new ones that may be former ones without their names
+    std::int64_t twice = 0;       // in the survey itself
+    std::int64_t renewed = 0;     // former points that have moved
+    double shift = 0;             // of the survey as a whole, where that is more than a metre
+    std::int64_t beside = 0;      // new ones that may be former ones without their names
     std::int64_t inSections = 0;  // that cross sections have at other heights
     // Former ones among those that came again.
     std::int64_t missing = 0;

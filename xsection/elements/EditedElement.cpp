@@ -128,10 +128,8 @@ bool EditedElement::HasOwnMeasures() const {
 }
 
 bool EditedElement::HasOwnFall(std::int32_t pointId) const {
-    const auto *const own = dynamic_cast<const Step*>(FindPointById(pointId)), *const laid =
-                                                                                   dynamic_cast<const Step*>(
-                                                                                       FindPoint(m_laid,
-                                                                                                 pointId));
+    const auto* const own = dynamic_cast<const Step*>(FindPointById(pointId));
+    const auto* const laid = dynamic_cast<const Step*>(FindPoint(m_laid, pointId));
     return own && laid && !AreSameWays(*own, *laid);
 }
 
