@@ -27,6 +27,8 @@
 #include "xsection/stations/SectionsToName.h"
 #include "xsection/stations/StationList.h"
 
+#include <unordered_set>
+
 namespace {
 
 enum class BankText { OfFormerSurvey = 52705 };  // the river's name, count
@@ -87,14 +89,14 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
 void FollowGround(const c_RuRgRegulacijaObject& river) {
     if (river.IsFollowingEdit()) return;
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
-    const auto isInSection = [&](const c_RuTrTockaId& id) {
-        return std::ranges::any_of(
-            river.GetPrProfilDefSeznam().Items(),
-            [&](const c_RuMnPrProfilDef& section) { return section.GetTerrainPoints().Contains(id); });
-    };
+    std::unordered_set<c_RuTrTockaId> inSections;
+    for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        const auto& ids = section.GetTerrainPoints().GetIdArray();
+        inSections.insert(ids.begin(), ids.end());
+    }
     for (const Side side : BothSides)
         for (const c_RuTrTockaId& id : river.GetBreg(side).GetIdArray()) {
-            if (!terrain.IsSampled(id) || isInSection(id)) continue;
+            if (!terrain.IsSampled(id) || inSections.contains(id)) continue;
             AcGePoint3d point = terrain.FindTocka(id)->point;
             const c_RuTrSkupTock* const group = terrain.FindSkupTockOf(id);
             if (group && GetZeminApp()->GetZ(group->povrsina, point.x, point.y, point.z))

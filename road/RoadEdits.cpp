@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/route/DistancePoints.h"
 #include "model/settings/DesignSettings.h"
+#include "road/FormerCurves.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
@@ -84,13 +85,12 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     const bool wereDrawn = m_drawnSections->AreCurrent();
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     const bool isAxis = &alignment == &GetOs();
-    if (isAxis && change == AlignmentChange::Removed) m_curveCrossFalls->former.Keep(*this, *curve);
+    if (isAxis && change == AlignmentChange::Removed) m_formerCurves->Keep(*this, *curve);
     if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
     if (alignment.IsUpdateSuspended()) return;
 
     if (isAxis) {
-        const bool haveOtherWidenings =
-            change == AlignmentChange::Removed || m_curveCrossFalls->former.GiveBack(*this);
+        const bool haveOtherWidenings = change == AlignmentChange::Removed || m_formerCurves->GiveBack(*this);
         m_crossFallSections->Follow();
         TellOfCrossFallsWithoutRoom(*this);
         TellOfLinesLeftBehind(*this);

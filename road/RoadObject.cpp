@@ -8,6 +8,7 @@
 #include "host/drawing/DrawingTable.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
+#include "road/FormerCurves.h"
 #include "road/RoadDefaults.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
@@ -46,6 +47,7 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
                  std::make_unique<c_RuMnFolderOfObjects>(this)},
       m_distancePoints(std::make_unique<c_RuMnDistancePointsSeznam>(&GetOs())),
       m_curveCrossFalls(std::make_unique<ct_PrSkloniMap>()),
+      m_formerCurves(std::make_unique<FormerCurves>()),
       m_crossFallSections(std::make_unique<c_RuRdPrSkloniOdsekArray>()),
       m_widenings(std::make_unique<c_RuRdRazsiritveList>()),
       m_lanes{std::make_unique<c_RuRdDodatniPasoviArray>(), std::make_unique<c_RuRdDodatniPasoviArray>()},

@@ -23,6 +23,7 @@ class c_RuRdRazsiritveList;
 class c_RuRdRezultirajociNaklonSeznam;
 class c_Table;
 class DrawnSections;
+class FormerCurves;
 class ct_PrSkloniMap;
 enum class DataType : std::uint32_t;
 enum class LaneStatus;
@@ -300,6 +301,7 @@ private:
     std::unique_ptr<c_RuMnDistancePointsSeznam> m_distancePoints;
     bool m_regulacijaOption = false;
     std::unique_ptr<ct_PrSkloniMap> m_curveCrossFalls;
+    std::unique_ptr<FormerCurves> m_formerCurves;
     std::unique_ptr<c_RuRdPrSkloniOdsekArray> m_crossFallSections;
     std::unique_ptr<c_RuRdRazsiritveList> m_widenings;
     BySide<std::unique_ptr<c_RuRdDodatniPasoviArray>> m_lanes;

@@ -6,9 +6,9 @@
 #include "model/settings/DesignSettings.h"
 #include "model/values/FlagList.h"
 #include "platform/editor/input/Prompts.h"
+#include "road/FormerCurves.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
-#include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "xsection/body/BodyHatch.h"
@@ -45,10 +45,7 @@ int OppositeEdge(int point) {
 c_RuMnPrPointReference OppositePoint(const c_RuMnPrElemTipMap& types, c_RuMnPrPointReference point) {
     const c_RuMnPrElemTip* const type = types.FindById(point.elementType);
     if (!type) return point;
-    if (std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& carriageway) {
-            return type->name == carriageway.surface.left;
-        }))
-        point.pointId = OppositeEdge(point.pointId);
+    if (IsCarriageway(type->name)) point.pointId = OppositeEdge(point.pointId);
     if (const c_RuMnPrElemTip* const opposite = FindOpposite(types, type->name))
         point.elementType = opposite->id;
     return point;
@@ -108,7 +105,7 @@ void c_RuRdRoadObject::TurnRound() {
     ChangeWidthsOfGround(GetPrProfilDefSeznam());
     ChangeSidesOfPoints(*this);
     ChangePrSkloniOdseki()->Reverse();
-    m_curveCrossFalls->former.TurnRound();
+    m_formerCurves->TurnRound();
 
     for (const Side side : BothSides) {
         for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "road/CurveRecords.h"
-#include "road/FormerCurves.h"
 #include "road/crossfall/Superelevation.h"
 
 // Cross-falls are percent, counted from left to right: a positive one lowers the left edge and raises the
@@ -60,8 +59,4 @@ struct c_RuRdPrecniSklonKrivina {
     bool Load(RecordReader& in);
 };
 
-// Beside it stands what was typed for curves that are gone.
-class ct_PrSkloniMap : public CurveRecords<c_RuRdPrecniSklonKrivina> {
-public:
-    FormerCurves former;
-};
+class ct_PrSkloniMap : public CurveRecords<c_RuRdPrecniSklonKrivina> {};

@@ -11,7 +11,7 @@
 #include "terrain/commands/PointBlocks.h"
 #include "terrain/drawing/DrawnGroups.h"
 #include "terrain/files/RenewedLines.h"
-#include "terrain/files/RenewedPoints.h"
+#include "terrain/files/SurveyRead.h"
 #include "terrain/model/AddedByJob.h"
 
 namespace {

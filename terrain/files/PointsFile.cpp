@@ -7,7 +7,7 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/files/Coordinate.h"
 #include "terrain/files/PointLines.h"
-#include "terrain/files/RenewedPoints.h"
+#include "terrain/files/SurveyRead.h"
 #include "terrain/model/AddedByJob.h"
 
 #include <algorithm>

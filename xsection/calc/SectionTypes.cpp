@@ -101,6 +101,11 @@ void RegisterSectionTypes(c_RuMnPrElemTipMap& types) {
     add.Prefixed(Green, {AxisPoint});
 }
 
+bool IsCarriageway(std::string_view typeName) {
+    return std::ranges::any_of(Type::Carriageways,
+                               [&](const CarriagewayTypes& types) { return typeName == types.surface.left; });
+}
+
 bool IsBaseCourse(std::string_view typeName) {
     return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
         return typeName == types.baseCourse.left || typeName == types.upperBaseCourse.left;

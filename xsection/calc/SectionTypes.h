@@ -152,6 +152,8 @@ inline constexpr TypeName ShoulderDimension{"__Opis_DimenzijaBankinaLevo", "__Op
 // when one is built.
 void RegisterSectionTypes(c_RuMnPrElemTipMap& types);
 
+// Whether it is the surface of one.
+bool IsCarriageway(std::string_view typeName);
 // Whether the type is one of those that a calculation lays into the section's own template, over whatever is
 // there.
 bool IsBaseCourse(std::string_view typeName);

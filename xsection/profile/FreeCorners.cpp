@@ -56,10 +56,9 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const 
 }
 
 // That of a berm or a shoulder must be the one that both have.
-const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line,
-                                                 const AcGePoint2d& place, const BasePoint& axis) {
-    const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
-    const c_RuMnPrElemTip* const type = types ? types->FindById(line.GetElemTipId()) : nullptr;
+const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrElement& line, const AcGePoint2d& place,
+                                                 const BasePoint& axis) {
+    const c_RuMnPrElemTip* const type = line.GetElemTip();
     const bool hasStandIn = type && std::ranges::any_of(BermsAndShoulders, [&](const auto& names) {
                                 return type->name == names.first || type->name == names.second;
                             });
@@ -189,7 +188,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
     const bool hasMovingCorners = IsWall(profile, *line) || IsBorder(profile, *line, *axis);
     const c_RuMnPrElemPoint* const corner =
-        hasMovingCorners ? FindCornerToStandBeside(profile, *line, place, *axis) : nullptr;
+        hasMovingCorners ? FindCornerToStandBeside(*line, place, *axis) : nullptr;
     const BasePoint base =
         corner ? BasePoint{line->GetPointReference(corner->GetId()), corner->GetPositionRef()} : *axis;
     const AcGeVector2d way = place - base.position;

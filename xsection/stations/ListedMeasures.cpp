@@ -35,7 +35,7 @@ public:
     // Otherwise what is planned goes on: a list gives the curve's own cant as well, at a few places of its
     // ramp.
     OwnMeasures At(const c_RuMnPrProfilDef& section) const {
-        const double share = (StationOf(section) - m_from) / (m_to - m_from);
+        const double share = ShareBetween(StationOf(section), m_from, m_to);
         const std::vector<double> planned = PlannedFor(section);
         OwnMeasures measures(planned.size());
         for (std::size_t i = 0; i < planned.size(); ++i) {

@@ -269,6 +269,12 @@ bool HasOtherShape(const c_RuMnPrProfil& section, const c_RuMnPrElement& line) {
     return shown && !HaveSameDefinition(*CopyOfDefinition(*shown, section), line);
 }
 
+// The last one holds. False when the section can't have it.
+bool PutOnTop(c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
+    section.RemoveReferencedProfil(characteristic.GetId());
+    return section.AddReferencedProfil(characteristic);
+}
+
 // So that the section has these types from it.
 bool AddOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic,
               const c_RuMnPrElemTipIdArray& types) {
@@ -279,16 +285,9 @@ bool AddOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristi
     });
     if (isWhole && section.RefersTo(characteristic)) return false;
     const auto changed = ChangeSection(section);
-    changed->RemoveReferencedProfil(characteristic.GetId());  // the last one holds
-    if (!changed->AddReferencedProfil(characteristic)) return false;
+    if (!PutOnTop(*changed, characteristic)) return false;
     for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
     return true;
-}
-
-void PutOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
-    const auto changed = ChangeSection(section);
-    changed->RemoveReferencedProfil(characteristic.GetId());
-    changed->AddReferencedProfil(characteristic);
 }
 
 // What another characteristic profile replaces in the source, it replaces in the other section too. What was
@@ -321,10 +320,10 @@ c_RuMnPrElemTipIdArray CopyCharacteristic(const c_RuMnPrProfil& characteristic, 
     if (!AddOnTop(section, characteristic, types)) return {};
     bool isAbove = false;
     for (const c_RuMnPrProfil* const one : source.GetProfilDef()->GetCharacteristicProfiles()) {
-        if (isAbove && section.RefersTo(*one)) PutOnTop(section, *one);
+        if (isAbove && section.RefersTo(*one)) PutOnTop(*ChangeSection(section), *one);
         isAbove |= one == &characteristic;
     }
-    for (const c_RuMnPrProfil* const one : others) PutOnTop(section, *one);
+    for (const c_RuMnPrProfil* const one : others) PutOnTop(*ChangeSection(section), *one);
     for (const c_RuMnPrElemTipId& type : missing) ChangeSection(section)->RemoveElement(type);
     return replaced;
 }

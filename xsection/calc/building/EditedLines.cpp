@@ -10,13 +10,6 @@ namespace {
 
 using Steps = std::vector<c_RuMnPrElemPointVector*>;
 
-bool IsSurface(const c_RuMnPrElement& element) {
-    const c_RuMnPrElemTip* const type = element.GetElemTip();
-    return type && std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
-               return types.surface.left == type->name;
-           });
-}
-
 // From the crown to the edge of one half; none when any of them is defined in another way.
 Steps FindSteps(const c_RuMnPrElement& surface, Side side) {
     Steps steps;
@@ -40,7 +33,8 @@ bool HaveOneFall(const Steps& steps) {
 // Calls `let` for each step whose fall the user hasn't changed, with the same one as it is laid.
 template <typename Let>
 void ForEachUnchanged(const c_RuMnPrElement& changed, const c_RuMnPrElement& laid, Let let) {
-    if (!IsSurface(laid)) return;
+    const c_RuMnPrElemTip* const type = laid.GetElemTip();
+    if (!type || !IsCarriageway(type->name)) return;
     for (const Side side : BothSides) {
         const Steps steps = FindSteps(changed, side), asLaid = FindSteps(laid, side);
         if (asLaid.empty() || !HaveOneFall(steps)) continue;

@@ -1,4 +1,4 @@
-#include "terrain/files/RenewedPoints.h"
+#include "terrain/files/SurveyRead.h"
 
 #include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
@@ -15,6 +15,8 @@
 namespace {
 
 using Former = FormerPoints::Former;
+
+constexpr double Beside = 0.1;  // metres within which two points may be one, whatever their names
 
 bool IsOtherHeight(double a, double b) {
     return std::abs(a - b) > c_RuTrXYIndex::Rounding;
@@ -87,6 +89,7 @@ private:
     bool StayBeside(const Known& move, const c_RuTrTockaId& foot);
     void ChangePlaces(const std::vector<Known>& moves);
     void LeadLinesOn(const Successors& successors);
+    void LeadOn(const c_RuTrNizId& line, const Successors& successors);
     void CountRenewed(const c_RuTrTocka& now);
     std::int64_t CountInSections() const;
     void AddOthers();
@@ -336,16 +339,8 @@ void Survey::LeadLinesOn(const Successors& successors) {
             others.emplace(std::pair(niz.skupNizov, niz.GetTockaIds()), line);
     }
     for (const c_RuTrNizId& line : led) {
+        LeadOn(line, successors);
         const c_RuTrNiz& niz = *m_database.FindNiz(line);
-        std::vector<c_RuTrTocka> vertices;
-        for (const c_RuTrTockaId& id : niz.GetTockaIds()) {
-            const auto successor = successors.find(id);
-            const c_RuTrTocka* const vertex =
-                m_database.FindTocka(successor != successors.end() ? successor->second : id);
-            if (vertex) vertices.push_back(*vertex);
-        }
-        m_database.RemoveNizTocke(line);
-        for (c_RuTrTocka& vertex : vertices) m_database.AddTockaToNiz(line, std::move(vertex));
         c_RuTrTockaIdArray ids = niz.GetTockaIds();
         for (int way = 0; way < 2; ++way, std::ranges::reverse(ids))
             if (const auto other = others.find({niz.skupNizov, ids}); other != others.end()) {
@@ -354,6 +349,18 @@ void Survey::LeadLinesOn(const Successors& successors) {
                 break;
             }
     }
+}
+
+void Survey::LeadOn(const c_RuTrNizId& line, const Successors& successors) {
+    std::vector<c_RuTrTocka> vertices;
+    for (const c_RuTrTockaId& id : m_database.FindNiz(line)->GetTockaIds()) {
+        const auto successor = successors.find(id);
+        const c_RuTrTocka* const vertex =
+            m_database.FindTocka(successor != successors.end() ? successor->second : id);
+        if (vertex) vertices.push_back(*vertex);
+    }
+    m_database.RemoveNizTocke(line);
+    for (c_RuTrTocka& vertex : vertices) m_database.AddTockaToNiz(line, std::move(vertex));
 }
 
 bool Survey::MoveToFreePlace(const Known& known) {
@@ -377,7 +384,6 @@ void Survey::CountRenewed(const c_RuTrTocka& now) {
 
 // Cross sections and terrain lines bring their points by another import, without names, and keep them.
 std::int64_t Survey::CountInSections() const {
-    constexpr double Beside = 0.1;  // metres
     FormerPoints formers;
     for (const c_RuTrTockaId& id : TockaReferences::Get().GetListed()) {
         const c_RuTrTocka* const tocka = m_database.FindTocka(id);
@@ -388,7 +394,7 @@ std::int64_t Survey::CountInSections() const {
     if (formers.All().empty()) return 0;
     formers.Sort();
     return std::ranges::count_if(m_points, [&](const c_RuTrTocka& now) {
-        FormerPoints::Former* const former = formers.FindNearest(now.point.plan(), Beside);
+        Former* const former = formers.FindNearest(now.point.plan(), Beside);
         if (former) former->isTaken = true;  // a wall's top comes behind its foot
         return former && std::abs(former->place.z - now.point.z) > TwiceRounded;
     });
@@ -419,7 +425,6 @@ void Survey::AddOthers() {
 // come again: another survey of the same ground meets it only here and there, and a wall's top lies beside
 // its foot.
 std::int64_t Survey::CountBeside() {
-    constexpr double Beside = 0.1;  // metres
     constexpr std::int64_t Fewest = 10;
     const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
     FormerPoints formers;
