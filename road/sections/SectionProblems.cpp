@@ -133,6 +133,16 @@ bool LacksDitch(const c_RuRdRoadObject& road, const c_RuMnPrProfil& profile, Sid
     return type && !(ditch && ditch->IsCalculated()) && !profile.GetDeletedTypes().Contains(type->id);
 }
 
+// In a cut the constants ask for a ditch where neither a swale nor a sidewalk borders the carriageway.
+bool HasDrainForDitch(const c_RuMnPrProfil& profile, Side side) {
+    const auto isBuilt = [&](const TypeName& type) {
+        const c_RuMnPrElement* const element = profile.FindElementByName(type[side]);
+        return element && element->IsCalculated();
+    };
+    return isBuilt(Type::Shoulder) && isBuilt(Type::CutSlope) && !isBuilt(Type::Swale) &&
+           !isBuilt(Type::Sidewalk);
+}
+
 // The low corner of the base course on that side: beyond it the underside may rise along a trench. None
 // without one.
 std::optional<double> FormationEdgeHeight(const c_RuMnPrProfil& profile, Side side) {
@@ -174,6 +184,9 @@ std::vector<SectionProblemRange> DrainProblemsAt(const c_RuMnPrProfilDef& sectio
     for (const c_RuRdOdvodnjaObject* const replaced : drains)
         problems.push_back({SectionProblem::DrainReplaced, stac, stac, replaced->GetName()});
     if (!IsWhole(section)) return problems;
+    if (built.GetVrsta() == DrainageKind::Drain && HasDrainForDitch(section.GetProfil(), side))
+        problems.push_back({SectionProblem::DrainReplaced, stac, stac,
+                            road.GetPrElemTipMap().FindByName(Type::Ditch[side])->ShownName()});
     const std::optional<double> edge = FormationEdgeHeight(section.GetProfil(), side);
     if (built.GetVrsta() == DrainageKind::Ditch && FindSectionProblem(section) == SectionProblem::None &&
         LacksDitch(road, section.GetProfil(), side))

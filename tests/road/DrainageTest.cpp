@@ -60,6 +60,26 @@ TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
     EXPECT_NE(std::ranges::find(problems, unbuilt), problems.end());
 }
 
+// Only on the right the constants ask for one: a new road has a sidewalk on either side.
+TEST_F(Drainage, TheDitchOfTheConstantsIsNamedWhereADrainTakesItsPlace) {
+    for (const int end : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), end, [](auto& lom) { lom.SetVisina(98, false); });
+    c_RuMnDataValArray& mode =
+        Road()
+            .ChangeParameters()
+            ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode})
+            ->GetValues()
+            .GetDefaults();
+    for (const auto& [id, value] : {std::pair(Parameter::HasSidewalk, 0),
+                                    {Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch)}})
+        *mode.FindById(id) = c_RuMnDataVal(id, value);
+    for (const Side side : BothSides)
+        AddDrain(Road(), side, DrainageKind::Drain, {{50, 96.5, 96.5}, {150, 96.5, 96.5}});
+    Road().RecalcPrecniAll();
+    EXPECT_EQ(FindSectionProblems(Road()),
+              (std::vector<SectionProblemRange>{{SectionProblem::DrainReplaced, 60, 140, "Ditch right"}}));
+}
+
 TEST_F(Drainage, ADrainIsNamedWhereTheRoadWasLoweredUnderIt) {
     AddDrain(Road(), Side::Right, DrainageKind::Drain,
              {{0, 101.9, 101.9}, {50, 101.9, 101.9}, {70, 98, 98}, {100, 98, 98}});
