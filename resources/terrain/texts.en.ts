@@ -449,7 +449,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Points that lie within 10 cm of former ones, at other heights: %ld. If they correct these, delete the points there and import again.</translation>
+        <translation>Points that lie right beside former ones, at other heights: %ld. If they correct these, delete the points there and import again.</translation>
     </message>
     <message>
         <source>479</source>
@@ -458,6 +458,10 @@
     <message>
         <source>472</source>
         <translation>Points of the former survey that are not in this one, and stay: %ld. The first is %s at %.3lf, %.3lf. Delete them if they were wrong.</translation>
+    </message>
+    <message>
+        <source>480</source>
+        <translation>Points whose names former ones have elsewhere: %ld. The first is %s, also at %.3lf, %.3lf. Both stay: delete the former ones if they were wrong.</translation>
     </message>
     <message>
         <source>473</source>

@@ -449,7 +449,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Točke, ki ležijo manj kot 10 cm od prejšnjih, na drugih višinah: %ld. Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
+        <translation>Točke, ki ležijo tik ob prejšnjih, na drugih višinah: %ld. Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
     </message>
     <message>
         <source>479</source>
@@ -458,6 +458,10 @@
     <message>
         <source>472</source>
         <translation>Točke prejšnje izmere, ki jih v tej ni in ostanejo: %ld. Prva je %s na %.3lf, %.3lf. Če so bile napačne, jih izbrišite.</translation>
+    </message>
+    <message>
+        <source>480</source>
+        <translation>Točke, katerih imena imajo prejšnje točke drugje: %ld. Prva je %s, tudi na %.3lf, %.3lf. Ostanejo oboje: če so bile prejšnje napačne, jih izbrišite.</translation>
     </message>
     <message>
         <source>473</source>

@@ -100,9 +100,7 @@ bool AskChanges(c_RuTrTocka& tocka) {
 // Brings a point's record up to date, and replaces the picture of it that the user selected.
 void ChangeTocka(const c_RuTrTocka& changed, const AcDbObjectId& picture) {
     c_RuTrDatabase& database = Database();
-    database.SetTockaPoint(changed.id, changed.point);
-    database.SetTockaName(changed.id, changed.name);
-    database.SetTockaOpis(changed.id, changed.opis);
+    database.CorrectTocka(changed.id, changed.point, changed.name, changed.opis);
     GetZeminApp()->SetModified(true);
 
     const c_RuTrSkupTock* group = database.FindSkupTockOf(changed.id);

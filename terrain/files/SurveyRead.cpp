@@ -18,13 +18,43 @@ using Former = FormerPoints::Former;
 
 constexpr double Beside = 0.1;  // metres within which two points may be one, whatever their names
 
+// From a former point to the new one.
+struct Way {
+    AcGeVector2d aside;
+    double up = 0;
+};
+using Ways = std::vector<std::optional<Way>>;  // none for a new point that has no former one
+
+bool AreAlike(const Way& a, const Way& b) {
+    constexpr double Rounded = 0.015;  // metres by which ways differ whose ends were rounded to centimetres
+    return (a.aside - b.aside).length() <= Rounded && std::abs(a.up - b.up) <= TwiceRounded;
+}
+
+// A survey that was adjusted anew keeps its figure: a point lies right where it did, or has gone the same way
+// as those that were measured just before and after it. What was measured along the same edge on another day
+// doesn't.
+bool IsInFigure(const Ways& ways, std::size_t index) {
+    constexpr std::size_t Next = 2;  // foot and top may take turns
+    const auto& way = ways[index];
+    if (!way || way->aside.length() <= Beside) return way.has_value();
+    int others = 0, alike = 0;
+    for (std::size_t i = index - std::min(index, Next); i <= std::min(index + Next, ways.size() - 1); ++i) {
+        if (i == index || !ways[i]) continue;
+        ++others;
+        alike += AreAlike(*ways[i], *way);
+    }
+    return alike > 0 && 3 * alike >= others;
+}
+
 bool IsOtherHeight(double a, double b) {
     return std::abs(a - b) > c_RuTrXYIndex::Rounding;
 }
 
-// As a profile's name has. A code like "K" also means other lines, such as a wall's top beside its foot.
-bool HasNumber(std::string_view name) {
-    return name.find_first_of("0123456789") != std::string_view::npos;
+// Such as "PR3". One like "21" may be a code.
+bool IsNameOfProfile(std::string_view name) {
+    constexpr std::string_view Digits = "0123456789";
+    return name.find_first_of(Digits) != std::string_view::npos &&
+           name.find_first_not_of(Digits) != std::string_view::npos;
 }
 
 // A survey on its way into the terrain.
@@ -51,17 +81,26 @@ public:
     }
 
 private:
+    // Points that come again together, or not at all.
+    struct Batch {
+        std::int64_t known = 0;
+        std::int64_t paired = 0;
+        std::int64_t inFigure = 0;
+    };
     struct OfName {
         FormerPoints formers;
-        double reach = 0;        // within which a new point is a former one
         std::int64_t known = 0;  // in the survey
-        std::int64_t again = 0;
+        bool isOfProfile = false;
+        Batch batch;  // unless the name says which point is meant
+
+        bool IsOfOne() const { return known == 1 && formers.AreFew(); }
     };
     // A point whose name is known.
     struct Known {
         std::size_t index;
         OfName* ofName;
         Former* former = nullptr;
+        Way way = {};  // but for the survey's shift
     };
 
     // What stands in a former point's place now.
@@ -79,6 +118,10 @@ private:
     void CollectKept();
     std::int64_t PairUp(const SurveyShift& shift);
     void Part();
+    Batch& BatchOf(OfName& ofName) { return ofName.IsOfOne() ? m_numbered : ofName.batch; }
+    void FillBatches();
+    bool ComesAgain(const Known& known);
+    void NoteNameElsewhere(const Known& known);
     std::optional<SurveyShift> FindShift();
     void FindFormers();
     void Renew();
@@ -92,6 +135,7 @@ private:
     void LeadOn(const c_RuTrNizId& line, const Successors& successors);
     void CountRenewed(const c_RuTrTocka& now);
     std::int64_t CountInSections() const;
+    void Add(std::size_t index);
     void AddOthers();
     std::int64_t CountBeside();
     void FindMissing();
@@ -104,6 +148,7 @@ private:
     std::vector<bool> m_isDone;
     std::unordered_map<std::string, OfName> m_names;
     std::vector<Known> m_known;
+    Batch m_numbered;            // all whose names say which point is meant
     c_RuTrTockaIdArray m_again;  // former points that came again
     SurveyRead m_read;
 };
@@ -126,16 +171,15 @@ void Survey::CollectNames() {
                 m_names[tocka.name].formers.Add(tocka, group->id);
         }
     CollectKept();
-    for (auto& [name, ofName] : m_names) {
-        ofName.formers.Sort();
-        ofName.reach = ofName.formers.GetReach();
-        if (!ofName.formers.AreFew() && !HasNumber(name)) ofName.reach = std::min(TwiceRounded, ofName.reach);
-    }
     for (std::size_t i = 0; i < m_points.size() && !m_names.empty(); ++i)
         if (const auto ofName = m_names.find(m_points[i].name); ofName != m_names.end()) {
             m_known.push_back({i, &ofName->second});
             ++ofName->second.known;
         }
+    for (auto& [name, ofName] : m_names) {
+        ofName.formers.Sort();
+        ofName.isOfProfile = ofName.known > 1 && IsNameOfProfile(name);
+    }
 }
 
 // Those that lines of the surface have kept of a survey that was deleted; and, since they take their ground
@@ -165,10 +209,8 @@ void Survey::CollectKept() {
 }
 
 void Survey::Part() {
-    for (auto& [name, ofName] : m_names) {
-        ofName.again = 0;
+    for (auto& [name, ofName] : m_names)
         for (Former& former : ofName.formers.All()) former.isTaken = false;
-    }
     for (Known& known : m_known) known.former = nullptr;
 }
 
@@ -179,11 +221,13 @@ std::int64_t Survey::PairUp(const SurveyShift& shift) {
         for (Known& known : m_known) {
             if (known.former) continue;
             FormerPoints& formers = known.ofName->formers;
-            const double reach = std::min(farthest, known.ofName->reach);
-            known.former = formers.FindNearest(shift.PlaceBefore(Now(known).point.plan()), reach);
+            const double reach = std::min(farthest, formers.GetReach());
+            const AcGePoint2d before = shift.PlaceBefore(Now(known).point.plan());
+            known.former = formers.FindNearest(before, reach);
             if (!known.former) continue;
             known.former->isTaken = true;
-            ++known.ofName->again, ++count;
+            known.way = {before - known.former->place.plan(), Now(known).point.z - known.former->place.z};
+            ++count;
         }
     return count;
 }
@@ -209,8 +253,6 @@ std::optional<SurveyShift> Survey::FindShift() {
 }
 
 void Survey::FindFormers() {
-    // Surveys that have nothing but their numbers in common share one place in hundreds.
-    constexpr double LeastShare = 0.25;
     CollectNames();
     if (PairUp({}) < std::ssize(m_known)) {
         Part();
@@ -218,29 +260,54 @@ void Survey::FindFormers() {
         PairUp(shift);
         if (shift.Length() > FormerPoints::Farthest) m_read.shift = shift.Length();
     }
-    const auto isByChance = [](const Known& known) {
-        return !known.former || 2 * known.ofName->again <= known.ofName->known;
-    };
-    const double least = LeastShare * static_cast<double>(m_known.size());
-    std::erase_if(m_known, isByChance);
-    if (static_cast<double>(m_known.size()) < least) m_known.clear();
+    FillBatches();
+    const auto others =
+        std::ranges::stable_partition(m_known, [&](const Known& known) { return ComesAgain(known); });
+    for (const Known& known : others) NoteNameElsewhere(known);
+    m_known.erase(others.begin(), others.end());
+}
+
+// A profile may also have been measured again where it was, by hand.
+void Survey::FillBatches() {
+    Ways ways;
+    for (const Known& known : m_known) ways.push_back(known.former ? std::optional(known.way) : std::nullopt);
+    for (std::size_t i = 0; i < ways.size(); ++i) {
+        OfName& ofName = *m_known[i].ofName;
+        Batch& batch = BatchOf(ofName);
+        ++batch.known;
+        batch.paired += ways[i].has_value();
+        batch.inFigure += ofName.isOfProfile ? ways[i].has_value() : IsInFigure(ways, i);
+    }
+}
+
+// Of those that have nothing but their numbers in common, one in hundreds has a former point by chance.
+bool Survey::ComesAgain(const Known& known) {
+    const Batch& batch = BatchOf(*known.ofName);
+    const std::int64_t least = batch.known / (known.ofName->IsOfOne() ? 4 : 2);
+    return known.former && 2 * batch.inFigure > batch.paired && batch.inFigure > least;
+}
+
+void Survey::NoteNameElsewhere(const Known& known) {
+    if (!known.former && !known.ofName->formers.AreFew()) return;
+    const Former& former = known.former ? *known.former : known.ofName->formers.All().front();
+    if (former.place.plan() == Now(known).point.plan()) return;
+    if (m_read.elsewhere++ == 0) m_read.firstElsewhere = *m_database.FindTocka(former.id);
 }
 
 void Survey::Renew() {
-    constexpr std::ptrdiff_t Fewest = 10;  // that say by their heights alone that the survey was adjusted
-    const auto hasMoved = [&](const Known& known) { return HasMoved(known); };
-    const auto hasOtherHeight = [&](const Known& known) { return HasOtherHeight(known); };
-    const bool isAdjusted = 2 * std::ranges::count_if(m_known, hasOtherHeight) > std::ssize(m_known) &&
-                            (std::ssize(m_known) >= Fewest || std::ranges::any_of(m_known, hasMoved));
     std::vector<Known> moves;
     for (const Known& known : m_known) {
-        if (!HasMoved(known) && (!known.former->group || !HasOtherHeight(known))) continue;
+        if (!HasMoved(known) && (!known.former->group || !HasOtherHeight(known))) {
+            Add(known.index);  // before another one takes its place
+            continue;
+        }
         m_isDone[known.index] = true;
         m_again.push_back(known.former->id);
-        if (HasMoved(known) || isAdjusted)
-            moves.push_back(known);
-        else
+        if (HasOtherHeight(known) && m_database.FindTocka(known.former->id)->IsCorrected()) {
             m_read.refused.push_back(known.index);
+            m_points[known.index].point.z = known.former->place.z;
+        }
+        if (HasMoved(known) || HasOtherHeight(known)) moves.push_back(known);
     }
     // One may have to wait until another has left its new place.
     while (!moves.empty()) {
@@ -400,23 +467,27 @@ std::int64_t Survey::CountInSections() const {
     });
 }
 
+void Survey::Add(std::size_t index) {
+    m_isDone[index] = true;
+    const AcGePoint3d place = m_points[index].point;
+    const c_RuTrTockaId last = m_database.GetLastTockaId();
+    c_RuTrTockaId id = m_database.AddTocka(m_group.id, std::move(m_points[index]));
+    if (!id) {
+        m_read.refused.push_back(index);
+        Surface().FindTockaAtXY(place.x, place.y, id);
+    } else {
+        m_read.heights.Add(place.z);
+        m_read.thereBefore += id <= m_lastBefore;
+        m_read.twice += id > m_lastBefore && id <= last;
+    }
+    if (id && id <= m_lastBefore) m_again.push_back(id);
+}
+
 void Survey::AddOthers() {
     JobMeter meter({}, m_points.size());
     for (std::size_t i = 0; i < m_points.size(); ++i) {
         meter.next();
-        if (m_isDone[i]) continue;
-        const AcGePoint3d place = m_points[i].point;
-        const c_RuTrTockaId last = m_database.GetLastTockaId();
-        c_RuTrTockaId id = m_database.AddTocka(m_group.id, std::move(m_points[i]));
-        if (!id) {
-            m_read.refused.push_back(i);
-            Surface().FindTockaAtXY(place.x, place.y, id);
-        } else {
-            m_read.heights.Add(place.z);
-            m_read.thereBefore += id <= m_lastBefore;
-            m_read.twice += id > m_lastBefore && id <= last;
-        }
-        if (id && id <= m_lastBefore) m_again.push_back(id);
+        if (!m_isDone[i]) Add(i);
     }
     std::ranges::sort(m_read.refused);
 }
@@ -440,13 +511,19 @@ std::int64_t Survey::CountBeside() {
     formers.Sort();
     // Those that are refused stand right there.
     std::int64_t beside = m_read.renewed > 0 ? 0 : std::ssize(m_read.refused), otherHeights = beside;
+    Ways ways;
     for (const c_RuTrTockaId& id : added) {
         const AcGePoint3d& place = m_database.FindTocka(id)->point;
-        Former* const former = formers.FindNearest(place.plan(), std::min(Beside, formers.GetReach()));
+        Former* const former = formers.FindNearest(place.plan(), formers.GetReach());
+        ways.emplace_back();
         if (!former) continue;
         former->isTaken = true;
+        ways.back() = {place.plan() - former->place.plan(), place.z - former->place.z};
+    }
+    for (std::size_t i = 0; i < ways.size(); ++i) {
+        if (!IsInFigure(ways, i)) continue;
         ++beside;
-        otherHeights += IsOtherHeight(former->place.z, place.z);
+        otherHeights += IsOtherHeight(ways[i]->up, 0);
     }
     return beside >= Fewest && 2 * beside > std::ssize(m_points) - m_read.renewed ? otherHeights : 0;
 }
@@ -495,7 +572,11 @@ SurveyRead AddSurvey(c_RuTrDatabase& database, const c_RuTrSkupTock& group, std:
 void SurveyRead::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
-    if (beside > 0) PrintZeminText(ZeminText::PointsBeside, beside);
+    if (beside > 0)
+        PrintZeminText(ZeminText::PointsBeside, beside);
+    else if (elsewhere > 0 && missing == 0)
+        PrintZeminText(ZeminText::NamesElsewhere, elsewhere, firstElsewhere.name.Get(),
+                       firstElsewhere.point.x, firstElsewhere.point.y);
     if (inSections > 0) PrintZeminText(ZeminText::PointsInSections, inSections);
     if (missing > 0)
         PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,

@@ -16,6 +16,9 @@ struct SurveyRead {
     std::int64_t renewed = 0;     // former points that have moved
     double shift = 0;             // of the survey as a whole, where that is more than a metre
     std::int64_t beside = 0;      // new ones that may be former ones without their names
+    // Whose names former ones have that stay where they are.
+    std::int64_t elsewhere = 0;
+    c_RuTrTocka firstElsewhere;
     std::int64_t inSections = 0;  // that cross sections have at other heights
     // Former ones among those that came again.
     std::int64_t missing = 0;
@@ -30,12 +33,11 @@ struct SurveyRead {
 //
 // Only its name says that a point is a former one: it lies within a metre of that, or the whole survey has
 // moved as FindSurveyShift knows it. Every survey has a point 1, and all points of a profile or of a kerb may
-// have one name. So most of a name's points must have former ones, and more of the survey than would by
-// chance; and those of a code, such as "K", must stand right there. These move to their new places, and where
+// have one name. So they must also have kept their figure, as those measured along the same edge on another
+// day don't. All these take their new places and heights, but for heights that the user has typed, and where
 // the drawing shows them, it does so anew. What stands there already, be it a line's vertex, takes their
 // stead.
 //
 // Whatever else looks like a former point stays beside it, and is told: the top of a wall also lies right
-// beside its foot. Where a few heights differ right at the old places, the former ones stay: they may have
-// been corrected by hand.
+// beside its foot.
 SurveyRead AddSurvey(c_RuTrDatabase& database, const c_RuTrSkupTock& group, std::vector<c_RuTrTocka> points);

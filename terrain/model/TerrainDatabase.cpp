@@ -316,6 +316,7 @@ void c_RuTrDatabase::PutBack(const c_RuTrTocka& before) {
     m_changedTocke = noted;
     SetTockaName(before.id, before.name);
     tocka->opis = before.opis;
+    tocka->flags = before.flags;
     if (!tocka->isInGroup) SetOwner(*tocka, before.skupTock, false);
 }
 
@@ -639,6 +640,7 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     for (c_RuTrPovrsina* povrsina : povrsine) povrsina->RemoveFromXYIndex(*tocka);
     const bool isMoved = tocka->point.plan() != p.plan();
     if (!tocka->skupTock) TakeOut(m_ownTocke, *tocka);
+    if (tocka->point.z != p.z) tocka->flags &= ~c_RuTrTocka::Corrected;
     tocka->point = p;
     if (!tocka->skupTock) m_ownTocke.Add(p.x, p.y, id);
     for (c_RuTrPovrsina* povrsina : povrsine) {
@@ -648,6 +650,16 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
         if (shapesSurface && !isMoved) povrsina->MarkHeightChanged(p.plan());
     }
     return true;
+}
+
+bool c_RuTrDatabase::CorrectTocka(const c_RuTrTockaId& id, const AcGePoint3d& p, std::string_view name,
+                                  std::string_view opis) {
+    c_RuTrTocka* const tocka = Tocka(id);
+    if (!tocka) return false;
+    const double before = tocka->point.z;
+    SetTockaPoint(id, p);
+    if (tocka->point.z != before) tocka->flags |= c_RuTrTocka::Corrected;
+    return SetTockaName(id, name) && SetTockaOpis(id, opis);
 }
 
 bool c_RuTrDatabase::SetNizConstraint(const c_RuTrNizId& id, bool constraint) {

@@ -99,6 +99,9 @@ public:
     bool SetTockaName(const c_RuTrTockaId& id, std::string_view name);
     bool SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis);
     bool SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p);
+    // What the user has typed for a point.
+    bool CorrectTocka(const c_RuTrTockaId& id, const AcGePoint3d& p, std::string_view name,
+                      std::string_view opis);
     bool SetNizConstraint(const c_RuTrNizId& id, bool constraint);
 
     // False, with `out` as it was, for an id that names nothing.

@@ -21,12 +21,14 @@ struct c_RuTrTocka {
         : point(point), name(name), opis(opis), flags(userPoint ? UserPoint : 0) {}
 
     bool IsUserPoint() const { return flags & UserPoint; }
+    // Whether its height was typed after it had come. A survey that comes again leaves such a height.
+    bool IsCorrected() const { return flags & Corrected; }
 
     // Version 3. Read takes all versions.
     bool Read(RecordReader& in);
     bool Write(RecordWriter& out) const;
 
-    enum : std::uint16_t { UserPoint = 1 };  // the other flags are kept as they were read
+    enum : std::uint16_t { UserPoint = 1, Corrected = 0x8000 };  // the others are kept as they were read
 
     c_RuTrTockaId id;
     // A group that lists the point, or else the string that brought it, whose ids can be the same. 0 for one

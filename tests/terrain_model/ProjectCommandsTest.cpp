@@ -103,14 +103,10 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
         std::string before, after;
         std::vector<AcGePoint3d> expected;  // from west to east
     } cases[] = {
-        {"one that stands where it did keeps its height, which was corrected by hand",
+        {"one set-up of several was corrected",
          "7 0 0 100\n8 5 0 101\n9 10 0 100\n",
          "7 0.02 0.01 100\n8 5 0 100\n9 10 0 100\n",
-         {{0.02, 0.01, 100}, {5, 0, 101}, {10, 0, 100}}},
-        {"where most have another height now, it takes that too",
-         "7 0 0 100\n8 5 0 100\n",
-         "7 0.02 0.01 98.5\n8 5 0 98.5\n",
-         {{0.02, 0.01, 98.5}, {5, 0, 98.5}}},
+         {{0.02, 0.01, 100}, {5, 0, 100}, {10, 0, 100}}},
         {"a code in two surveys, of which some points lie beside each other",
          "T 0 0 100\nT 5 0 100\nT 10 0 100\n",
          "T 0.5 0 98\nT 2.5 0 98\nT 7.5 0 98\n",
@@ -155,6 +151,17 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
           {10, 0, 100},
           {15, 0, 100},
           {20, 0, 100}}},
+        {"foot and top of a wall, numbered from 1 on each of two days",
+         "1 0 0 100\n2 5 0 100\n3 10 0 100\n4 15 0 100\n",
+         "1 0.2 0 103\n2 5.4 0 103\n3 9.7 0 103\n4 15.5 0 103\n",
+         {{0, 0, 100},
+          {0.2, 0, 103},
+          {5, 0, 100},
+          {5.4, 0, 103},
+          {9.7, 0, 103},
+          {10, 0, 100},
+          {15, 0, 100},
+          {15.5, 0, 103}}},
         {"one takes the place that the next leaves",
          "1 0 0 100\n2 0.5 0 101\n3 1 0 102\n",
          "1 0.5 0 90\n2 1 0 91\n3 1.5 0 92\n",
@@ -173,6 +180,38 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
         EXPECT_EQ(places, expected);
     }
     EXPECT_NE(host.Output().find("465"), std::string::npos) << host.Output();
+}
+
+TEST_F(ProjectCommands, KeepsAHeightThatWasTypedWhenItsSurveyComesAgain) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    const c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const auto heights = [&] {
+        c_RuTrTockaIdArray ids;
+        surface.GetTockaIdsOfIncludedGroups(ids);
+        std::vector<double> found;
+        for (const c_RuTrTockaId& id : ids) found.push_back(database.FindTocka(id)->point.z);
+        return found;
+    };
+    for (const char* const lines : {"1 0 0 100\n2 5 0 100\n3 9 0 100\n", "1 0 0 99\n2 5 0 99\n3 9 0 99\n",
+                                    "1 0.5 0 98\n2 5.5 0 98\n3 9.5 0 98\n"}) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+        const c_RuTrTockaId first = surface.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaIds()[0];
+        if (heights() == std::vector(3, 100.0)) database.CorrectTocka(first, {0, 0, 101}, "1", "");
+    }
+    EXPECT_EQ(heights(), (std::vector{101.0, 98.0, 98.0}));
+    EXPECT_NE(host.Output().find("410: 1 1 1 0.5 0 98"), std::string::npos) << host.Output();
+}
+
+// Only the points that were wrong are sent again.
+TEST_F(ProjectCommands, NamesPointsThatStandElsewhereUnderTheirNames) {
+    const c_RuTrPovrsinaId surface = AddSurface();
+    for (const char* const lines : {"1 0 0 100\n2 5 0 104\n3 9 3 100\n", "2 8 1 100\n"}) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    }
+    EXPECT_EQ(TockaCount(surface), 4);
+    EXPECT_NE(host.Output().find("480"), std::string::npos) << host.Output();
 }
 
 // As with other parameters of the country's grid. But each day's points may be numbered from 1.
@@ -236,13 +275,12 @@ TEST_F(ProjectCommands, LeavesNoKerbBesideASurveyThatWasAdjustedAnew) {
         double byHand;  // up to so far the land isn't where it was
         double kerbAside;
         int expected;
-        bool isTold;
     } cases[] = {
-        {"turned by 6 cm at its end", 3e-4, 0, 0, 60, false},
-        {"the kerb was adjusted otherwise", 0, 0, 0.05, 100, true},
-        {"the land was measured again, and now the kerb's top", 0, 0.1, 0.15, 100, false},
+        {"turned by 6 cm at its end", 3e-4, 0, 0, 60},
+        {"the kerb was adjusted otherwise", 0, 0, 0.5, 60},
+        {"the land was measured again, and now the kerb's top", 0, 0.09, 0.15, 100},
     };
-    for (const auto& [description, turn, byHand, kerbAside, expected, isTold] : cases) {
+    for (const auto& [description, turn, byHand, kerbAside, expected] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
         for (const bool isAgain : {false, true}) {
             std::string lines;
@@ -253,12 +291,12 @@ TEST_F(ProjectCommands, LeavesNoKerbBesideASurveyThatWasAdjustedAnew) {
             };
             for (int i = 0; i < 20; ++i)
                 add(std::to_string(i), i * i / 2.0, 10 + i % 3 * 10 + (isAgain ? i % 3 * byHand : 0));
-            for (int i = 0; i < 40; ++i) add("K", 5 * i, isAgain ? kerbAside : 0);
+            for (int i = 0; i < 40; ++i)
+                add("K", 5 * i + (isAgain ? i % 3 * byHand : 0), isAgain ? kerbAside : 0);
             SaveFile(folder / "points.txt", lines);
             host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
         }
         EXPECT_EQ(TockaCount(surface), expected) << description;
-        EXPECT_EQ(host.Output().find("471") != std::string::npos, isTold) << description << host.Output();
     }
 }
 

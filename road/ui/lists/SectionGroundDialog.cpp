@@ -242,9 +242,7 @@ c_RuTrTockaId c_DlgRdPrProfil::store(const t_TockaData& data) const {
         own.opis = data.opis;
         return database.AddOwnTocka(std::move(own));
     }
-    database.SetTockaPoint(data.id, data.point);
-    database.SetTockaName(data.id, data.name);
-    database.SetTockaOpis(data.id, data.opis);
+    database.CorrectTocka(data.id, data.point, data.name, data.opis);
     return data.id;
 }
 
