@@ -76,9 +76,10 @@ std::optional<StationRun> FindRun(const c_RuRdRoadObject& road, const c_RuMnDoda
     return StationRun{std::min(from, to), std::max(from, to)};
 }
 
-// Whether the point still follows the former of two axes that both run there: only their ends overlap, and
-// they haven't crossed yet. One that begins at the former goes on from it, and one that runs along more than
-// half of it may be that one laid anew.
+// Whether the point still follows the former of two axes that both run there: only their tapers overlap, so
+// the later one begins at the edge to which the former comes back, and they haven't crossed yet. One that
+// begins at the former goes on from it, and one that runs along more than half of it may be that one laid
+// anew.
 bool IsBeforeCrossing(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& former,
                       const c_RuMnDodatnaOsElementPoint& later, double stac) {
     constexpr double DrawnFromIt = 0.3, Met = 0.02;  // metres between them
@@ -88,6 +89,8 @@ bool IsBeforeCrossing(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
     const bool isFirst = run->from < next->from;
     const double start = isFirst ? next->from : next->to, end = isFirst ? run->to : run->from;
     if (isFirst != (run->to < next->to) || std::abs(end - start) > (run->to - run->from) / 2) return false;
+    const auto edge = PlaceAt(road, former, end), edgeOfLater = PlaceAt(road, later, start);
+    if (!edge || !edgeOfLater || std::abs(*edge - *edgeOfLater) > DrawnFromIt) return false;
     const auto gapAt = [&](double place) {
         const auto one = PlaceAt(road, former, place), other = PlaceAt(road, later, place);
         return one && other ? *other - *one : 0;

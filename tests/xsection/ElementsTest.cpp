@@ -7,6 +7,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "tests/xsection/SketchedSection.h"
 #include "xsection/descriptions/BlockDescriptions.h"
+#include "xsection/elements/EditedElement.h"
 #include "xsection/elements/LabelElements.h"
 #include "xsection/elements/PolylineMatch.h"
 #include "xsection/elements/Quantities.h"
@@ -35,6 +36,79 @@ double AreaOf(const c_RuMnPrKolicina& quantity) {
     double area = -1;
     quantity.CalcArea(area);
     return area;
+}
+
+// Each corner lies a step from the one before it: so far to the right, and rising at that ratio.
+struct Step {
+    double run;
+    double rise = 0;
+    double towards = run;  // the side, for one that has no length yet
+};
+
+c_RuMnPrElement LineOf(const c_RuMnPrElemTipId& type, const std::vector<Step>& steps) {
+    c_RuMnPrElement line(type);
+    c_RuMnPrPointReference last = line.AddPoint(FixedAt(0, 0));
+    for (const auto& [run, rise, towards] : steps) {
+        auto corner = std::make_unique<c_RuMnPrElemPointVector>(last);
+        const double side = towards < 0 ? -1 : 1;
+        corner->SetDirectionXY(side, side * rise);
+        corner->SetDeltaX(std::abs(run));
+        last = line.AddPoint(std::move(corner));
+    }
+    return line;
+}
+
+TEST(SectionElement, WhatTheUserGaveALineHoldsWhenItIsLaidAnew) {
+    const struct {
+        const char* story;
+        std::vector<Step> laid, edited, laidAnew;
+        AcGePoint2dArray places;
+    } cases[] = {
+        {"an edge was placed, and the road gets an extra width beyond it",
+         {{3.5}, {0, 0, 1}},
+         {{4}, {0, 0, 1}},
+         {{3.8}, {1}},
+         {{0, 0}, {4, 0}, {4, 0}}},
+        {"an edge was given a fall, and the road gets an extra width beyond it",
+         {{3.5}, {0, 0, 1}},
+         {{3.5, -0.04}, {0, 0, 1}},
+         {{3}, {1}},
+         {{0, 0}, {3, -0.12}, {4, -0.16}}},
+        {"the break from which the edge counts goes to the other side",
+         {{2.5}, {-5.8}},
+         {{2.5}, {-6.3}},
+         {{-2.5}, {-0.8}},
+         {{0, 0}, {-2.5, 0}, {-3.8, 0}}},
+    };
+    for (const auto& [story, laid, edited, laidAnew, places] : cases) {
+        SCOPED_TRACE(story);
+        SketchedSection section;
+        const c_RuMnPrElemTipId type = section.Type("LANE");
+        EditedElement line(LineOf(type, edited), LineOf(type, laid));
+        line.Follow(LineOf(type, laidAnew));
+        section.Elements().AddElement(line.Clone());
+        section.Calculate();
+        EXPECT_TRUE(SameLine(PlacesOf(*section.Elements().FindElement(type)), places));
+    }
+}
+
+// A groove 10 cm deep, 30 cm beside the crown, in a lane that gets narrower and steeper.
+TEST(SectionElement, AnInsertedCornerStaysBesideTheNearerCornerOfItsLine) {
+    SketchedSection section;
+    const c_RuMnPrElemTipId type = section.Type("LANE");
+    const c_RuMnPrElement laid = LineOf(type, {{3.5}});
+    c_RuMnPrElement edited = laid;
+    auto groove = std::make_unique<c_RuMnPrElemPointVector>(edited.GetLastPointReference());
+    groove->SetDirectionXY(-3.2, -0.1);
+    groove->SetLength(std::hypot(3.2, 0.1));
+    edited.InsertPointAt(1, std::move(groove));
+
+    EditedElement line(edited, laid);
+    line.Follow(LineOf(type, {{3, -0.02}}));
+    section.Elements().AddElement(line.Clone());
+    section.Calculate();
+    EXPECT_TRUE(
+        SameLine(PlacesOf(*section.Elements().FindElement(type)), {{0, 0}, {0.3, -0.106}, {3, -0.06}}));
 }
 
 TEST(SectionElement, PointsKeepTheirIdsWhileTheListChanges) {

@@ -1,7 +1,6 @@
 #include "xsection/elements/EditedElement.h"
 
 #include "xsection/elements/SameDefinition.h"
-#include "xsection/points/DirectedPoints.h"
 
 #include <algorithm>
 
@@ -28,37 +27,48 @@ void TakeDistance(Step& step, const Step& other) {
     step.target = other.target;
 }
 
-// What the user has left as it was laid becomes as it is laid now, in both.
-void FollowStep(Step& own, Step& laid, const Step& now) {
-    if (own.basePoint == laid.basePoint) own.basePoint = laid.basePoint = now.basePoint;
-    if (AreSameWays(own, laid)) own.direction = laid.direction = now.direction;
-    if (AreAsFar(own, laid)) {
-        TakeDistance(own, now);
-        TakeDistance(laid, now);
-    }
-}
-
 bool HaveSameNumbers(const c_RuMnPrPointArray& a, const c_RuMnPrPointArray& b) {
     const auto numberOf = [](const auto& point) { return point->GetId(); };
     return std::ranges::equal(a, b, {}, numberOf, numberOf);
 }
 
-const c_RuMnPrElemPoint* FindPoint(const c_RuMnPrPointArray& points, std::int32_t id) {
+const Step* FindStep(const c_RuMnPrPointArray& points, std::int32_t id) {
     const auto found = std::ranges::find(points, id, [](const auto& point) { return point->GetId(); });
-    return found == points.end() ? nullptr : found->get();
+    return found == points.end() ? nullptr : dynamic_cast<const Step*>(found->get());
 }
 
-// Rise over run of the piece between two corners, of which one is a step from the other.
-std::optional<double> FallBetween(const c_RuMnPrElement& line, int from, int to) {
-    for (const auto& [start, end] : {std::pair(from, to), {to, from}})
-        if (const auto* const step = dynamic_cast<const Step*>(line.GetPointAt(end));
-            step && step->basePoint.pointId == line.GetPointAt(start)->GetId() &&
-            step->direction.mode == c_RuMnPrPointDirection::Mode::Vector && step->direction.vector.x != 0)
-            return step->direction.vector.y / step->direction.vector.x;
+// None where it follows from another point.
+std::optional<double> RunOf(const Step& step) {
+    if (step.distanceMode == Step::DistanceMode::DeltaX)
+        return step.direction.vector.x < 0 ? -step.value : step.value;
+    if (step.distanceMode == Step::DistanceMode::Length) return step.direction.vector.normal().x * step.value;
     return std::nullopt;
 }
 
+// What the user has left as it was laid becomes as it is laid now, in both. A corner that he has placed stays
+// there when the one from which it counts goes to the other side, as a formation's break does with the cant.
+void FollowStep(Step& own, Step& laid, const Step& now, const EditedElement::Given& given) {
+    if (own.basePoint == laid.basePoint) own.basePoint = laid.basePoint = now.basePoint;
+    if (given.way)
+        own.direction = *given.way;
+    else
+        own.direction = laid.direction = now.direction;
+    if (given.distance && given.baseMoved == 0) return;
+    if (!given.distance)
+        TakeDistance(own, now);
+    else if (const auto run = RunOf(own); run && *run != 0)
+        own.value *= std::max(0.0, (*run - given.baseMoved) / *run);
+    TakeDistance(laid, now);
+}
+
 }  // namespace
+
+// The straight piece of the laid line in which a corner was inserted.
+struct EditedElement::Piece {
+    std::int32_t from = 0, to = 0;  // its ends
+    double run = 0;                 // to the right; 0 where it isn't known
+    double fall = 0;                // rise over run
+};
 
 EditedElement::EditedElement(const c_RuMnPrElement& edited, const c_RuMnPrElement& laid)
     : c_RuMnPrElement(edited), m_laid(laid.GetActivePointArray()) {}
@@ -73,49 +83,110 @@ void EditedElement::Follow(const c_RuMnPrElement& laid) {
     const c_RuMnPrPointArray& now = drawn ? drawn->m_laid : laid.GetActivePointArray();
     if (!HaveSameNumbers(m_laid, now)) return;
 
-    const auto fallsBefore = FallsAtInserted();
+    const auto piecesBefore = PiecesAtInserted();
+    std::vector<Given> given(now.size());
+    const auto stepsAt = [&](std::size_t i) {
+        return std::tuple(dynamic_cast<Step*>(FindPointById(now[i]->GetId())),
+                          dynamic_cast<Step*>(m_laid[i].get()), dynamic_cast<const Step*>(now[i].get()));
+    };
+    for (std::size_t i = 0; i < now.size(); ++i)
+        if (const auto [own, former, next] = stepsAt(i); own && former && next)
+            given[i] = FindGiven(*own, *former, *next, now);
     for (std::size_t i = 0; i < now.size(); ++i) {
         c_RuMnPrElemPoint* const own = FindPointById(now[i]->GetId());
-        auto *const step = dynamic_cast<Step*>(own), *const former = dynamic_cast<Step*>(m_laid[i].get());
-        const auto* const next = dynamic_cast<const Step*>(now[i].get());
-        if (step && former && next) {
-            FollowStep(*step, *former, *next);
+        if (const auto [step, former, next] = stepsAt(i); step && former && next) {
+            FollowStep(*step, *former, *next, given[i]);
         } else if (own && HaveSameDefinition(*own, *m_laid[i])) {
             ReplacePoint(GetPointReference(own->GetId()), now[i]->Clone());
             m_laid[i] = now[i];
         }
     }
-    TurnInserted(fallsBefore);
+    MoveInserted(piecesBefore);
     ResetCalculated();
 }
 
-bool EditedElement::IsInserted(int index) const {
-    return !FindPoint(m_laid, GetPointAt(index)->GetId());
+// Several corners may lie in one place, as the edges of lane and widening do. They are one to the user: what
+// he gives the first holds for those that lie on it.
+EditedElement::Given EditedElement::FindGiven(const Step& own, const Step& laid, const Step& now,
+                                              const c_RuMnPrPointArray& line) const {
+    Given given;
+    given.distance = !AreAsFar(own, laid);
+    if (!AreSameWays(own, laid)) given.way = own.direction;
+    std::size_t left = m_laid.size();  // in a damaged file they may lie on each other in a circle
+    for (const Step* under = FindUnder(laid); under && left > 0; under = FindUnder(*under), --left) {
+        const auto* const ownUnder = dynamic_cast<const Step*>(FindPointById(under->GetId()));
+        const Step* const laidUnder = FindStep(line, under->GetId());
+        if (!ownUnder || !laidUnder) break;
+        given.distance = given.distance || !AreAsFar(*ownUnder, *under);
+        if (!AreSameWays(*ownUnder, *under) && AreSameWays(*laidUnder, now)) given.way = ownUnder->direction;
+    }
+
+    const Step *const base = FindBase(m_laid, laid), *const baseNow = FindBase(line, laid);
+    const double from = base ? RunOf(*base).value_or(0) : 0, to = baseNow ? RunOf(*baseNow).value_or(0) : 0;
+    if (from * to < 0) given.baseMoved = to - from;
+    return given;
 }
 
-// Of the laid line around each inserted corner; none beyond its ends.
-std::vector<std::optional<double>> EditedElement::FallsAtInserted() const {
-    std::vector<std::optional<double>> falls(GetPointCount());
+// The corner on which that one was laid; null where it has a place of its own.
+const Step* EditedElement::FindUnder(const Step& laid) const {
+    return std::abs(RunOf(laid).value_or(1)) < Rounding ? FindBase(m_laid, laid) : nullptr;
+}
+
+const Step* EditedElement::FindBase(const c_RuMnPrPointArray& line, const Step& step) const {
+    return step.basePoint.elementType == GetElemTipId() ? FindStep(line, step.basePoint.pointId) : nullptr;
+}
+
+bool EditedElement::IsInserted(int index) const {
+    return std::ranges::none_of(
+        m_laid, [id = GetPointAt(index)->GetId()](const auto& point) { return point->GetId() == id; });
+}
+
+// One for each corner; none for those that were laid or lie beyond the line's ends.
+std::vector<std::optional<EditedElement::Piece>> EditedElement::PiecesAtInserted() const {
+    std::vector<std::optional<Piece>> pieces(GetPointCount());
     for (int i = 0; i < GetPointCount(); ++i) {
         if (!IsInserted(i)) continue;
         int before = i, after = i;
         while (before >= 0 && IsInserted(before)) --before;
         while (after < GetPointCount() && IsInserted(after)) ++after;
-        if (before >= 0 && after < GetPointCount()) falls[i] = FallBetween(*this, before, after);
+        if (before >= 0 && after < GetPointCount()) pieces[i] = FindPiece(before, after);
     }
-    return falls;
+    return pieces;
 }
 
-void EditedElement::TurnInserted(const std::vector<std::optional<double>>& fallsBefore) {
-    const auto falls = FallsAtInserted();
+// Of the two corners one must be a step from the other.
+std::optional<EditedElement::Piece> EditedElement::FindPiece(int from, int to) const {
+    const std::int32_t first = GetPointAt(from)->GetId(), last = GetPointAt(to)->GetId();
+    for (const auto& [start, end, sign] : {std::tuple(first, to, 1), {last, from, -1}}) {
+        const auto* const step = dynamic_cast<const Step*>(GetPointAt(end));
+        if (!step || step->basePoint.pointId != start ||
+            step->direction.mode != c_RuMnPrPointDirection::Mode::Vector || step->direction.vector.x == 0)
+            continue;
+        return Piece{first, last, sign * RunOf(*step).value_or(0),
+                     step->direction.vector.y / step->direction.vector.x};
+    }
+    return std::nullopt;
+}
+
+// They stay as high over or under the line, and as far from its nearer corner.
+void EditedElement::MoveInserted(const std::vector<std::optional<Piece>>& piecesBefore) {
+    const auto pieces = PiecesAtInserted();
     for (int i = 0; i < GetPointCount(); ++i) {
         auto* const step = dynamic_cast<Step*>(GetPointAt(i));
-        if (!step || !falls[i] || !fallsBefore[i] || *falls[i] == *fallsBefore[i] ||
-            step->basePoint.elementType != GetElemTipId())
+        if (!step || !pieces[i] || !piecesBefore[i] || step->basePoint.elementType != GetElemTipId())
             continue;
+        const Piece &before = *piecesBefore[i], &now = *pieces[i];
         const bool isLength = step->distanceMode == Step::DistanceMode::Length;
         AcGeVector2d way = isLength ? step->direction.vector.normal() * step->value : step->direction.vector;
-        way.y += (*falls[i] - *fallsBefore[i]) * way.x;
+        way.y += (now.fall - before.fall) * way.x;
+        const std::int32_t base = step->basePoint.pointId;
+        if (isLength && before.run * now.run > 0 && (base == now.from || base == now.to)) {
+            const double sign = base == now.from ? 1 : -1;
+            const bool isNearerToOther = std::abs(way.x) > std::abs(before.run) / 2;
+            const double wanted = way.x + (isNearerToOther ? sign * (now.run - before.run) : 0);
+            const auto [low, high] = std::minmax({0.0, sign * now.run});
+            way = way + AcGeVector2d(1, now.fall) * (std::clamp(wanted, low, high) - way.x);
+        }
         step->SetDirection(way);
         if (isLength) step->SetLength(way.length());
     }
@@ -129,7 +200,7 @@ bool EditedElement::HasOwnMeasures() const {
 
 bool EditedElement::HasOwnFall(std::int32_t pointId) const {
     const auto* const own = dynamic_cast<const Step*>(FindPointById(pointId));
-    const auto* const laid = dynamic_cast<const Step*>(FindPoint(m_laid, pointId));
+    const Step* const laid = FindStep(m_laid, pointId);
     return own && laid && !AreSameWays(*own, *laid);
 }
 

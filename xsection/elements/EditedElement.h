@@ -1,6 +1,7 @@
 #pragma once
 
 #include "xsection/elements/Element.h"
+#include "xsection/points/DirectedPoints.h"
 
 // A line of the calculation that the user has edited in one section. It remembers how the calculation laid
 // the line, and so tells the measures that are his from those that follow the calculation.
@@ -13,8 +14,8 @@ public:
     std::unique_ptr<c_RuMnPrElement> CopyAsGiven() const { return std::make_unique<c_RuMnPrElement>(*this); }
 
     // Takes over what the user hasn't given from the line as it is laid now: bases, widths and falls, each by
-    // itself. Corners that he has inserted stay as high over or under the line. Does nothing where the line
-    // has other points than before.
+    // itself. Corners that he has inserted stay as high over or under the line, and as far from its nearer
+    // corner. Does nothing where the line has other points than before.
     void Follow(const c_RuMnPrElement& laid);
 
     // The points as they were laid.
@@ -28,9 +29,24 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
+    // What the user has given of a corner.
+    struct Given {
+        std::optional<c_RuMnPrPointDirection> way;
+        bool distance = false;
+        double baseMoved = 0;  // to the other side of the section
+    };
+
 private:
-    std::vector<std::optional<double>> FallsAtInserted() const;
-    void TurnInserted(const std::vector<std::optional<double>>& fallsBefore);
+    Given FindGiven(const c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& laid,
+                    const c_RuMnPrElemPointVector& now, const c_RuMnPrPointArray& line) const;
+    const c_RuMnPrElemPointVector* FindUnder(const c_RuMnPrElemPointVector& laid) const;
+    const c_RuMnPrElemPointVector* FindBase(const c_RuMnPrPointArray& line,
+                                            const c_RuMnPrElemPointVector& step) const;
+
+    struct Piece;
+    std::vector<std::optional<Piece>> PiecesAtInserted() const;
+    std::optional<Piece> FindPiece(int from, int to) const;
+    void MoveInserted(const std::vector<std::optional<Piece>>& piecesBefore);
     bool IsInserted(int index) const;
 
     c_RuMnPrPointArray m_laid;

@@ -25,24 +25,24 @@ public:
     explicit TextCharacters(std::string_view text) : m_rest(text) {}
 
     std::optional<char32_t> next() {
-        while (!m_rest.empty()) {
-            const char first = m_rest.front();
-            if (first >= 0 && first != '%' && first != '\\') {
-                m_rest.remove_prefix(1);
-                return first;
-            }
-            if (m_rest.starts_with("%%") && m_rest.size() > 2) {
-                if (const char32_t character = takeCode()) return character;
-                continue;
-            }
-            if (m_rest.starts_with("\\U+"))
-                if (const auto character = takeNumber(3, 4, 16)) return character;
-            return takeUtf8();
-        }
-        return {};
+        if (m_rest.empty()) return {};
+        const char first = m_rest.front();
+        if (first < 0 || first == '%' || first == '\\') return takeCoded();
+        m_rest.remove_prefix(1);
+        return first;
     }
 
 private:
+    // Of its own, so that the plain characters of nearly all texts pass quickly.
+    std::optional<char32_t> takeCoded() {
+        while (m_rest.starts_with("%%") && m_rest.size() > 2)
+            if (const char32_t character = takeCode()) return character;
+        if (m_rest.empty()) return {};
+        if (m_rest.starts_with("\\U+"))
+            if (const auto character = takeNumber(3, 4, 16)) return character;
+        return takeUtf8();
+    }
+
     // 0 for a code that only changes the look.
     char32_t takeCode() {
         if (const auto character = takeNumber(2, 3, 10)) return *character;
