@@ -5,13 +5,32 @@
 
 #include <map>
 
+namespace {
+
+bool LiesBetween(const AcGePoint2d& place, const AcGePoint2d& from, const AcGePoint2d& to) {
+    constexpr double Aside = 0.5;  // metres
+    const AcGeVector2d way = to - from, there = place - from;
+    const double along = there.dot(way), length = way.length();
+    return along >= 0 && along <= length * length && std::abs(way.cross(there)) <= Aside * length;
+}
+
+// Marks that were measured one after the other. Those of two tracks may take turns, rail by rail.
+bool LiesAmong(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
+    constexpr std::size_t Next = 4;
+    for (std::size_t i = 0; i < marks.size(); ++i)
+        for (std::size_t next = i + 1; next < marks.size() && next <= i + Next; ++next)
+            if (LiesBetween(place, marks[i], marks[next])) return true;
+    return false;
+}
+
+}  // namespace
+
 MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                     const c_RuTrTockaId& lastBefore) {
-    const AcGeVector2d beside(0.5, 0.5);  // metres: a straight track may run along x
     MarksRead read;
     c_RuTrTockaIdArray ids;
     surface.GetTockaIdsOfIncludedGroups(ids);
-    std::map<std::string_view, AcGeBoundBlock2d> former;
+    std::map<std::string_view, AcGePoint2dArray> former;
     std::vector<std::pair<std::string_view, AcGePoint2d>> added;
     for (const c_RuTrTockaId& id : ids) {
         const c_RuTrTocka& tocka = *database.FindTocka(id);
@@ -25,12 +44,11 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
         } else if (isNew) {
             added.emplace_back(code, place);
         } else {
-            former[code].extend(place + beside);
-            former[code].extend(place - beside);
+            former[code].push_back(place);
         }
     }
     for (const auto& [code, place] : added)
-        if (const auto box = former.find(code); box != former.end() && box->second.contains(place))
+        if (const auto marks = former.find(code); marks != former.end() && LiesAmong(place, marks->second))
             if (read.again++ == 0) read.code = code;
     return read;
 }
