@@ -298,6 +298,26 @@ TEST_F(Quantities, TheBaseCourseEndsAtTheDrain) {
     EXPECT_NEAR(areas[1], areas[2], 0.1);
 }
 
+// A street along its old surface comes out of the ground and goes back into it every few metres.
+TEST_F(Quantities, ADrainBesideTheFormationEndsTheBaseCourseAlsoInALowEmbankment) {
+    for (const double rightFall : {2.5, -2.5}) {
+        fall.right = rightFall;
+        for (const Side side : BothSides) {
+            drainage = {};
+            drainage[side] = {true, 98.67, DrainageKind::Drain, {}};
+            height = 100;
+            Build(true);
+            const double inCut = Of(UpperBaseCourseArea);
+            for (const double overGround : {0.45, 0.54, 0.57, 0.7, 1.5}) {
+                height = 100 + overGround;
+                drainage[side].height = height - 1.33;
+                Build(true);
+                EXPECT_NEAR(Of(UpperBaseCourseArea), inCut, 0.03) << overGround;
+            }
+        }
+    }
+}
+
 TEST_F(Quantities, ATrenchWithFlatWallsEndsUnderTheFootOfTheSlope) {
     height = 97;
     Set(ParameterFolder::DrainPipe, Parameter::DrainPipeTrenchSlope, SlopeRatio{1, 1});

@@ -262,9 +262,12 @@ std::optional<CarriagewayOutline> SurfaceOutline(const SectionSide& section, con
 
 bool EndsAtDrain(const SectionSide& side, const AcGePoint2d& edgeOfFormation) {
     const c_RuRdPrecniOdvodnja& drainage = side.calculation.GetOdvodnja(side.side);
+    if (!drainage.found || drainage.kind != DrainageKind::Drain) return true;
+    constexpr double Deep = 2;
+    const double depth = edgeOfFormation.y - drainage.height;
+    if (depth >= 0 && depth < Deep) return true;
     const c_RuMnPrElement* const ground = side.Find(Type::Ground);
-    return !drainage.found || drainage.kind != DrainageKind::Drain || !ground ||
-           HeightOverPath(ground->GetPath(PathBuffer()), edgeOfFormation).value_or(0) <= 0;
+    return !ground || HeightOverPath(ground->GetPath(PathBuffer()), edgeOfFormation).value_or(0) <= 0;
 }
 
 bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway) {

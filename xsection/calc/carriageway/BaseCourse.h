@@ -7,7 +7,7 @@
 // False, with nothing built, when the profile lacks the carriageway's surface or its lowest asphalt layer.
 bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway);
 
-// Whether the base course ends at the drain on that side. One with a grade line of its own may pass deep
-// under an embankment, and come up into that: it takes the formation's water only where that lies in the
-// ground.
+// Whether the base course ends at the drain on that side. One with a grade line of its own takes the
+// formation's water in the ground, and where it lies beside the formation also in an embankment. Deep under
+// an embankment it only passes, and the base course runs on over it.
 bool EndsAtDrain(const SectionSide& side, const AcGePoint2d& edgeOfFormation);

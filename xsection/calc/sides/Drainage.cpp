@@ -149,17 +149,18 @@ void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, 
     bottom->SetXFromPoint(Across(edge, side.Outwards(), NotZero(distance) / 2));
     bottom->SetY(height);
     using namespace Type;
-    auto above =
-        side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover, Shoulder,
-                    ShoulderCover, KerbBed, Gutter, SwaleUnderside, side.Pavement().surface, Ground});
+    auto above = side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover, Shoulder,
+                             ShoulderCover, KerbBed, Gutter, SwaleUnderside, side.Pavement().surface});
     const TypeName& formation = side.Pavement().baseCourse;
     if (const auto end = side.Place(side.Point(formation, PointId::SecondWideningEdge[side.side]));
         end && !EndsAtDrain(side, *end))
-        above.push_back(side.Type(formation));
+        for (const TypeName& type : {formation, Ground}) above.push_back(side.Type(type));
     BuildTrench(side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
                 values.GetRatio(Parameter::DrainPipeTrenchSlope),
                 [&](const PointRef& corner, const AcGeVector2d& way) {
-                    return UnderFootOfSlope(side, corner, way, UntilNearest(corner, way, above));
+                    return UnderFootOfSlope(
+                        side, corner, way,
+                        FirstOf(UntilNearest(corner, way, above), Until(corner, way, side.Types({Ground}))));
                 });
 }
 
