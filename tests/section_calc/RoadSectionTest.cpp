@@ -1,6 +1,7 @@
 #include "model/settings/DesignSettings.h"
 #include "tests/section_calc/TestSection.h"
 #include "xsection/body/BodyHatch.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/points/DirectedPoints.h"
 
 namespace {
@@ -186,6 +187,25 @@ TEST_F(RoofSection, UnderASidewalkThatIsWidenedLaterTheBaseCourseStillReachesThe
     ASSERT_FALSE(base.empty());
     EXPECT_NEAR(base.front().x, 6.27, 1e-4);
     EXPECT_NEAR(base.back().x, 3.62, 1e-4);
+}
+
+// It rises by 4 cm to its kerb, and the lane beside it falls to it: one pipe runs along the whole street.
+TEST_F(RoofSection, ADrainGoesOnBesideABayThatRisesToItsKerb) {
+    height = 97;
+    extraWidth.right = 2;
+    addLines = [&] {
+        c_RuMnPrElemTipMap& types = Object().GetPrElemTipMap();
+        const c_RuMnPrElemTipId line = types.GetOrAddType("KERB", "PR_KERB", 9);
+        Profile().AddElement(
+            std::make_unique<c_RuMnPrElementXline>(line, AcGePoint3d(0, 96.9525, 0), AcGeVector3d(1, 0, 0)));
+        Profile().AddDodatnaOsRedefinicija(
+            0, line, {types.FindByName("ASFALT")->id, PointId::SecondWideningEdge.right}, false, 96.9525,
+            false, 0);
+    };
+    Build();
+    EXPECT_NEAR(Points("ASFALT").back().y, 96.9525, 1e-6);
+    EXPECT_NEAR(Points(Type::Pipe.right).front().x, 6.5, 1e-3);
+    EXPECT_NEAR(Points("TAMPON").back().x, Points(Type::Trench.right).back().x, 0.2);
 }
 
 TEST_F(RoofSection, ASwaleInCut) {

@@ -12,15 +12,16 @@
 
 namespace {
 
-// Whether the formation rises towards its end on that side, so that no water gathers there. The last piece
-// may be a steep face and doesn't count.
+// Whether the formation rises all the way from its crown to its end on that side, so that no water gathers
+// there. Under a bay it may rise to the kerb, while the lane beside it falls to the bay. The last piece may
+// be a steep face and doesn't count.
 bool RisesOutwards(const c_RuMnPrElement& baseCourse, Side side) {
     AcGePoint2dArray points;
     if (baseCourse.GetPoints2d(points) < 2) return true;
-    if (side == Side::Right) std::ranges::reverse(points);
-    const auto inner = std::find_if(points.begin() + 2, points.end(),
-                                    [&](const AcGePoint2d& point) { return point != points[1]; });
-    return inner == points.end() || points[1].y >= inner->y;
+    if (side == Side::Left) std::ranges::reverse(points);
+    constexpr double Level = 1e-6;
+    return std::is_sorted(points.begin() + points.size() / 2, points.end() - 1,
+                          [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.y < b.y - Level; });
 }
 
 // One attempt at one side, from the edge outwards.
