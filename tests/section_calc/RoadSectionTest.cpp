@@ -3,6 +3,7 @@
 #include "xsection/body/BodyHatch.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 
 namespace {
 
@@ -618,6 +619,18 @@ TEST(RoadSection, InTheMedianTheFormationHasAFallOfItsOwnOrKeepsThatOfTheLanes) 
         const AcGeVector2d inMedian = formation.back() - edge;
         EXPECT_NEAR(inMedian.y / inMedian.x, gradient, 1e-9);
     }
+}
+
+TEST(RoadSection, TheFormationEndsWhereItComesOutOfTheMediansGrass) {
+    TestSection section;
+    section.MakeMotorway(MedianEdge::ShoulderOnly, 3);
+    section.Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDrawn, 0);
+    section.Set(ParameterFolder::BaseCourse, Parameter::MedianBaseCourseFall, SlopeRatio{40, 100});
+    section.Build();
+    const AcGePoint2dArray grass = section.Points(Type::MedianGrass.left);
+    const AcGePoint2d end = section.Points("ACLEVO_TAMPON").back();
+    EXPECT_TRUE(IsOnPath(grass, end)) << end.x << ' ' << end.y;
+    EXPECT_LT(end.x, -0.5);
 }
 
 }  // namespace

@@ -209,8 +209,11 @@ private:
             median.IsOn(m_layer.keepsFallInMedian) ? LaneGradient() : GradientOf(median, m_layer.medianFall));
         // So that the lowest line has the same ids at both kinds of end.
         if (m_layer.isLowest) Extend(At(End()));
-        Extend(FirstOf(UntilNearest(End(), way, m_edge.Types({Type::MedianTrench})),
-                       UntilNearest(End(), way, m_edge.Types({Type::AxisLine})), At(End())));
+        // Beside a lower carriageway it may come out of the median's slope before.
+        Extend(NearerTo(
+            End(), UntilNearest(End(), way, m_edge.Types({Type::MedianGrass, Type::MedianPavingUnderside})),
+            FirstOf(UntilNearest(End(), way, m_edge.Types({Type::MedianTrench})),
+                    UntilNearest(End(), way, m_edge.Types({Type::AxisLine})), At(End()))));
     }
 
     SectionSide m_edge;
