@@ -136,7 +136,7 @@ std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
 
 double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& place) const {
     constexpr double SamePlace = 0.001;
-    const auto known = IsAxis() ? m_history.Follow(place.stac, place.revision) : std::nullopt;
+    const auto known = IsAxis() ? m_history.Follow(place) : std::nullopt;
     if (known && GetEndStac() == 0) return known->kept;  // a single apex leads nowhere
     c_Point2d there;
     if (known && known->IsExact() && GetPointAtStac(known->kept, there) && there.IsEqual(place.point))

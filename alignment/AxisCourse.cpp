@@ -4,6 +4,7 @@
 #include "alignment/curves/Apex.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/positions/AxisEnd.h"
+#include "platform/geometry/Curves.h"
 
 #include <limits>
 
@@ -79,6 +80,17 @@ AxisCourse AxisCourse::Of(const c_RuMnAlignment& axis) {
     return course;
 }
 
+std::optional<double> AxisCourse::GetDirectionOfEnd(double stac) const {
+    if (elements.size() < 2) return {};
+    const auto direction = [](const CourseElement& from, const CourseElement& to) {
+        return Way(from.apex, to.apex).angle();
+    };
+    if (std::abs(stac) < LostInShowing) return direction(elements[0], elements[1]);
+    if (std::abs(stac - GetLength()) < LostInShowing)
+        return direction(elements[elements.size() - 2], elements.back());
+    return {};
+}
+
 AxisCourse AxisCourse::GetReversed() const {
     AxisCourse reversed;
     for (const CourseElement& one : elements | std::views::reverse)
@@ -141,13 +153,15 @@ void CourseChange::FindLimits() {
     for (std::size_t i = then.size(); i-- > 1;) m_to[i - 1] = std::min(m_to[i - 1], m_to[i]);
 }
 
-StationHistory::Range CourseChange::Follow(double stac) const {
-    if (const auto there = FollowEnd(stac)) return Exactly(*there);
+StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
+    const double stac = place.stac;
+    if (const auto there = FollowEnd(place)) return Exactly(*there);
     if (const auto there = FollowCutOff(stac)) return Exactly(*there);
 
     const auto& then = m_then->elements;
     const int count = static_cast<int>(then.size());
-    if (count < 2) return FindRange(None, count, stac);
+    if (count == 0) return {-Infinity, Infinity, stac, false};
+    if (count == 1) return {-Infinity, Infinity, m_partners[0] == None ? stac : KeepBehind(0, stac), true};
     if (stac < 0 || stac > m_then->GetLength()) return FollowWaiting(stac);
     const auto next = std::ranges::upper_bound(then, stac, {}, &CourseElement::stac);
     const int index = static_cast<int>(next - then.begin()) - 1;
@@ -161,23 +175,73 @@ StationHistory::Range CourseChange::Follow(double stac) const {
     return FindRange(index - 1, index + 1, stac);
 }
 
-// What stands right on an end stays there when that is moved to the side.
-std::optional<double> CourseChange::FollowEnd(double stac) const {
+// What stands right on an end stays there when that is moved to the side, or laid anew there.
+std::optional<double> CourseChange::FollowEnd(const KnownPlace& place) const {
     const auto &then = m_then->elements, &now = m_now->elements;
-    if (then.size() < 2 || now.size() < 2) return {};
-    const auto isMovedAside = [](const CourseElement& end, const CourseElement& next,
-                                 const CourseElement& to) {
-        const AcGeVector2d road = Way(end.apex, next.apex), way = Way(end.apex, to.apex);
-        return std::abs(road.cross(way)) >= std::abs(road.dot(way));
-    };
-    if (std::abs(stac) < LostInShowing && m_partners.front() == 0 &&
-        isMovedAside(then.front(), then[1], now.front()))
-        return 0;
-    if (std::abs(stac - m_then->GetLength()) < LostInShowing &&
-        m_partners.back() == static_cast<int>(now.size()) - 1 &&
-        isMovedAside(then.back(), then[then.size() - 2], now.back()))
-        return m_now->GetLength();
-    return {};
+    const auto direction =
+        place.directionOfEnd ? place.directionOfEnd : m_then->GetDirectionOfEnd(place.stac);
+    if (!direction || now.size() < 2) return {};
+    const bool isLast = then.empty() ? place.point.GetDistanceTo(now.back().apex) <
+                                           place.point.GetDistanceTo(now.front().apex)
+                                     : place.stac > m_then->GetLength() / 2;
+    const c_Point2d& end = place.directionOfEnd ? place.point : isLast ? then.back().apex : then.front().apex;
+    const AcGeVector2d road(std::cos(*direction), std::sin(*direction));
+    const AcGeVector2d way = Way(end, isLast ? now.back().apex : now.front().apex);
+    const bool isAside = std::abs(road.cross(way)) >= std::abs(road.dot(way)) - StationTolerance;
+    const bool wasCutOff = place.directionOfEnd.has_value();
+    if (!isAside || !IsEndReplaced(end, isLast, wasCutOff)) return {};
+    if ((wasCutOff || m_partners[isLast ? then.size() - 1 : 0] == None) && !ReachesAsFar(place.stac, isLast))
+        return {};
+    return isLast ? m_now->GetLength() : 0;
+}
+
+// What had been cut off when the old course was read led on from the end that this has.
+bool CourseChange::IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const {
+    const int endNow = isLast ? static_cast<int>(m_now->elements.size()) - 1 : 0;
+    const int partner = m_partners.empty() ? None : isLast ? m_partners.back() : m_partners.front();
+    if (partner == endNow) return !wasCutOff || LedStraightTo(end, isLast);
+    const bool isNew = std::ranges::find(m_partners, endNow) == m_partners.end();
+    return isNew && (wasCutOff || partner == None) && !LeadsPast(end, isLast);
+}
+
+// A road that is laid anew comes to its end in several steps. What counts is its length from where it leaves
+// the old one.
+bool CourseChange::ReachesAsFar(double stac, bool isLast) const {
+    const auto &then = m_then->elements, &now = m_now->elements;
+    if (then.empty()) return true;
+    const double length = m_now->GetLength();
+    double leftThen = isLast ? stac : m_then->GetLength() - stac, leftNow = length;
+    for (std::size_t i = 0; i < then.size(); ++i) {
+        if (m_partners[i] == None) continue;
+        const CourseElement& partner = now[m_partners[i]];
+        const double left = isLast ? length - partner.EndStac() : partner.stac;
+        if (left <= 0 || left >= leftNow) continue;
+        leftNow = left;
+        leftThen = isLast ? stac - then[i].EndStac() : then[i].stac - stac;
+    }
+    return leftNow > leftThen * 2 / 3;
+}
+
+bool CourseChange::LedStraightTo(const c_Point2d& point, bool isLast) const {
+    constexpr double HardlyTurned = 0.1;
+    const auto& then = m_then->elements;
+    if (then.size() < 2) return false;
+    const c_Point2d& end = isLast ? then.back().apex : then.front().apex;
+    const AcGeVector2d road = Way(isLast ? then[then.size() - 2].apex : then[1].apex, end);
+    const AcGeVector2d way = Way(end, point);
+    return std::abs(road.cross(way)) < HardlyTurned * road.dot(way);
+}
+
+// Runs beside the point, and on from there.
+bool CourseChange::LeadsPast(const c_Point2d& point, bool isLast) const {
+    const auto& now = m_now->elements;
+    const double toEnd = point.GetDistanceTo(isLast ? now.back().apex : now.front().apex);
+    for (std::size_t i = 1; i < now.size(); ++i) {
+        const AcGeLineSeg2d straight(now[i - 1].apex, now[i].apex);
+        const double distance = straight.closestPoint(point).point.distanceTo(point);
+        if (distance < BesideRoad && distance < toEnd / 2) return true;
+    }
+    return false;
 }
 
 // Where the road now ends with an apex behind which it led on, or begins with one, the rest waits.

@@ -18,6 +18,8 @@ struct AxisCourse {
     // Empty where an element lies nowhere.
     static AxisCourse Of(const c_RuMnAlignment& axis);
     double GetLength() const { return elements.empty() ? 0 : elements.back().EndStac(); }
+    // Of the road at the end on which that station is; none for one that isn't right on it.
+    std::optional<double> GetDirectionOfEnd(double stac) const;
     AxisCourse GetReversed() const;
 };
 
@@ -26,7 +28,7 @@ class CourseChange {
 public:
     CourseChange(std::shared_ptr<const AxisCourse> then, std::shared_ptr<const AxisCourse> now);
 
-    StationHistory::Range Follow(double stac) const;
+    StationHistory::Range Follow(const KnownPlace& place) const;
 
 private:
     using Range = StationHistory::Range;
@@ -36,7 +38,11 @@ private:
     void FindPartnersBetween(int from, int to, int fromNow, int toNow);
     void FindLimits();
 
-    std::optional<double> FollowEnd(double stac) const;
+    std::optional<double> FollowEnd(const KnownPlace& place) const;
+    bool IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const;
+    bool ReachesAsFar(double stac, bool isLast) const;
+    bool LedStraightTo(const c_Point2d& point, bool isLast) const;
+    bool LeadsPast(const c_Point2d& point, bool isLast) const;
     std::optional<double> FollowCutOff(double stac) const;
     Range FollowStraight(int index, double stac) const;
     Range FollowWaiting(double stac) const;

@@ -91,16 +91,29 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     return isTurned;
 }
 
-auto StationHistory::Follow(double stac, std::uint64_t since) const -> std::optional<Range> {
-    const bool isAsRead = m_read != RevisionOfFile && since == RevisionOfFile;
-    const auto then = std::ranges::lower_bound(m_states, isAsRead ? m_read : since, {}, &State::revision);
-    if (then == m_states.end() || then->revision != (isAsRead ? m_read : since)) return {};
+auto StationHistory::FindState(std::uint64_t revision) const -> const State* {
+    if (revision == RevisionOfFile) revision = m_read;
+    const auto found = std::ranges::lower_bound(m_states, revision, {}, &State::revision);
+    return found != m_states.end() && found->revision == revision ? &*found : nullptr;
+}
+
+std::optional<double> StationHistory::GetDirectionOfEnd(const KnownPlace& place) const {
+    if (place.directionOfEnd) return place.directionOfEnd;
+    const State* const then = FindState(place.revision);
+    return then ? then->course->GetDirectionOfEnd(place.stac) : std::nullopt;
+}
+
+auto StationHistory::Follow(const KnownPlace& place) const -> std::optional<Range> {
+    const State* const then = FindState(place.revision);
+    if (!then) return {};
     const State& now = m_states.back();
     const bool isTurned = then->isTurned != now.isTurned;
-    auto& change = m_changes[then - m_states.begin()];
+    auto& change = m_changes[then - m_states.data()];
     if (!change)
         change = std::make_unique<const CourseChange>(
             isTurned ? std::make_shared<const AxisCourse>(then->course->GetReversed()) : then->course,
             now.course);
-    return change->Follow(isTurned ? then->course->GetLength() - stac : stac);
+    KnownPlace there = place;
+    if (isTurned) there.stac = then->course->GetLength() - place.stac;
+    return change->Follow(there);
 }

@@ -23,6 +23,9 @@ struct KnownPlace {
     c_Point2d point;
     double stac = 0;
     std::uint64_t revision = RevisionOfFile;
+    // Of one that was right on an end of the road, which had been cut off there when that state was read: the
+    // direction that the road had.
+    std::optional<double> directionOfEnd = {};
 };
 
 // The courses that an axis has had, and where a place on one of them is to be looked for on the present one.
@@ -59,7 +62,10 @@ public:
     bool IsBeingLaid() const { return m_isBeingLaid; }
 
     // None when the axis has no state of that number.
-    std::optional<Range> Follow(double stac, std::uint64_t since) const;
+    std::optional<Range> Follow(const KnownPlace& place) const;
+
+    // For one right on an end of the road that was then.
+    std::optional<double> GetDirectionOfEnd(const KnownPlace& place) const;
 
 private:
     struct State {
@@ -69,6 +75,7 @@ private:
     };
 
     bool RunsBack(const AxisCourse& now) const;
+    const State* FindState(std::uint64_t revision) const;
 
     std::uint64_t m_read = RevisionOfFile;  // as which revision; none when that is what it is
     std::vector<State> m_states;  // the last one's course is the present, or the last that wasn't empty

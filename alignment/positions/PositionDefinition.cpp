@@ -8,8 +8,13 @@
 
 namespace {
 
-// The bits of the stored state. No reader looks at the last.
-enum State : std::int32_t { Valid = 1, UpToDate = 2, Registered = 4 };
+// The bits of the stored state. No reader looks at the third.
+enum State : std::int32_t {
+    Valid = 1,
+    UpToDate = 2,
+    Registered = 4,
+    OnFormerEnd = 8,  // right on an end that has been cut off; the angle is that of the road there
+};
 
 // Beyond an end of the alignment it lies on the straight that would lead on from there.
 std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) {
@@ -168,7 +173,7 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 // The given station is the exact one as long as it leads to the given place.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
     if (m_given && alignment.IsEmpty()) {
-        const auto last = alignment.m_history.Follow(m_given->stac, m_given->revision);
+        const auto last = alignment.m_history.Follow(*m_given);
         return PlaceAtStac(alignment, last ? last->kept : m_given->stac);
     }
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
@@ -183,7 +188,9 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
 // Where the road has been cut off, the point beside it waits for it to come back.
 void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, const c_Point2d& point) const {
     const auto known =
-        m_position.HasStac() ? alignment.m_history.Follow(m_position.GetStac(), m_revision) : std::nullopt;
+        m_position.HasStac()
+            ? alignment.m_history.Follow({m_position.GetPoint(), m_position.GetStac(), m_revision})
+            : std::nullopt;
     m_position.Reset();
     c_Point2d foot;
     double stac = 0;
@@ -218,9 +225,14 @@ bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     const bool isElsewhere =
         m_given && !(position.HasPoint() && position.GetPoint().GetDistanceTo(m_given->point) == 0);
     if (isElsewhere) position.SetPoint(m_given->point);
+    const c_RuMnAlignment* alignment = GetAlignment();
+    const auto end = isElsewhere && !m_valid && alignment ? alignment->m_history.GetDirectionOfEnd(*m_given)
+                                                          : std::nullopt;
+    if (end) position.SetAngle(*end);
     position.Save(out);
     m_alignment.Save(out);
-    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() && !isElsewhere ? UpToDate : 0));
+    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() && !isElsewhere ? UpToDate : 0) |
+              (end ? OnFormerEnd : 0));
     out.UInt32(static_cast<std::uint32_t>(m_kind));
     if (const double* stac = GetDefStac()) out.Real(*stac);
     if (const c_PolyLine2d* polyline = GetDefPolyline()) polyline->Write(out);
@@ -231,10 +243,11 @@ bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
 
 bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
     Define(PositionKind::Undefined, {});
+    std::int32_t state = 0;
     if (LoadingHas(FileVersion::EvaluatedPositions)) m_position.Load(in);
     if (LoadingHas(FileVersion::BoundPositions)) {
         m_alignment.Load(in);
-        const std::int32_t state = in.Int32();
+        state = in.Int32();
         m_valid = state & Valid;
         m_upToDate = state & UpToDate;
         m_revision = RevisionOfFile;
@@ -245,6 +258,7 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
     LoadData(in);
     if (m_kind == PositionKind::FollowingStation && m_position.HasPoint())
         m_given = {m_position.GetPoint(), m_position.GetStac(), RevisionOfFile};
+    if (m_given && state & OnFormerEnd) m_given->directionOfEnd = m_position.GetAngle();
     return in.Ok();
 }
 

@@ -152,8 +152,12 @@ bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
 
 c_RuMnAlgnPosDefinition c_RuRdPrSklonOnAlgn::WaitingPlace() const {
     c_RuMnAlgnPosDefinition place = m_position;
-    if (c_Point2d point; GetRelativePos() && GetRelativePos()->GetPoint(point))
-        place.SetDefStac(KnownPlace{point, m_position.GetStac(), GetAxis()->GetRevision()});
+    c_Point2d point;
+    if (!GetRelativePos() || !GetRelativePos()->GetPoint(point)) return place;
+    // Where it stood last, it may have been on an end of the road.
+    const bool hasStoodThere = m_stood && m_stood->point.IsEqual(point);
+    place.SetDefStac(hasStoodThere ? *m_stood
+                                   : KnownPlace{point, m_position.GetStac(), GetAxis()->GetRevision()});
     return place;
 }
 

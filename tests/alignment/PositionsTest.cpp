@@ -9,6 +9,20 @@ protected:
     void MoveApex(int index, const c_Point2d& to) {
         EditCurve(axis, index, [&](auto& curve) { curve.SetTeme(to, false); });
     }
+
+    template <typename Stored>
+    static void Read(Stored& stored, const std::string& record) {
+        RecordReader in(record);
+        ASSERT_TRUE(stored.Load(in));
+    }
+
+    // The axis and what stands along it are saved, and read on another day.
+    void SaveAndRead(std::vector<c_RuMnAlgnPosDefinition>& positions) {
+        std::vector<std::string> records;
+        for (const c_RuMnAlgnPosDefinition& position : positions) records.push_back(RecordOf(position));
+        Read(axis, RecordOf(axis));
+        for (std::size_t i = 0; i < positions.size(); ++i) Read(positions[i], records[i]);
+    }
 };
 
 c_RuMnAlgnPosDefinition Crossing(const c_RuMnAlignment& axis, const c_PolyLine2d& polyline) {
@@ -442,20 +456,64 @@ TEST_F(Position, ReadWhileItsAxisIsDeletedIsFoundOnTheNewOne) {
     const double stations[] = {100, 900, 1400, End + 5};
     for (const double stac : stations) positions.emplace_back(&axis, stac, true);
     while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
-    const std::string axisRecord = RecordOf(axis);
-    RecordReader axisIn(axisRecord);
-    ASSERT_TRUE(axis.Load(axisIn));
-    for (c_RuMnAlgnPosDefinition& position : positions) {
-        const std::string record = RecordOf(position);
-        RecordReader in(record);
-        ASSERT_TRUE(position.Load(in));
-    }
+    SaveAndRead(positions);
     for (const c_Point2d& apex : {c_Point2d(-10, 0), c_Point2d(1000, 0), c_Point2d(1000, 1000)}) {
         LayAxis(axis, {apex}, 200);
         for (const auto& position : positions) position.GetPosition();
     }
     for (std::size_t i = 0; i < positions.size(); ++i)
         EXPECT_NEAR(positions[i].GetStac(), stations[i] + 10, 1e-6);
+}
+
+TEST_F(Position, OnAnEndStandsOnTheOneThatIsLaidElsewhereAlsoOnAnotherDay) {
+    struct Case {
+        std::string_view what;
+        std::vector<c_Point2d> laid;
+        bool goesAlong = true;
+        std::optional<c_Point2d> pulledInTo = {};
+    };
+    const Case cases[] = {
+        {"aside", {{1060, 1010}}},
+        {"aside with a bend", {{1000, 800}, {1060, 1000}}},
+        {"pulled in first", {{1060, 1010}}, true, c_Point2d(1000, 700)},
+        {"farther on", {{1010, 1200}}, false},
+        {"past the old end and round a corner", {{1000, 1100}, {1300, 1100}}, false},
+    };
+    const std::string before = RecordOf(axis);
+    for (const auto& [what, laid, goesAlong, pulledInTo] : cases) {
+        for (const bool isAnotherDay : {false, true}) {
+            SCOPED_TRACE(testing::Message() << what << (isAnotherDay ? " on another day" : " at once"));
+            Read(axis, before);
+            std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, End, true}, {&axis, End - 10, true}};
+            pulledInTo ? MoveApex(2, *pulledInTo) : void(axis.RemoveKrivinaAt(2));
+            if (isAnotherDay) SaveAndRead(positions);
+            pulledInTo ? MoveApex(2, laid[0]) : LayAxis(axis, laid);
+            EXPECT_EQ(std::abs(positions[0].GetStac() - axis.GetEndStac()) < 1e-6, goesAlong);
+            EXPECT_NEAR(positions[0].GetStac(), goesAlong ? axis.GetEndStac() : End, 3);
+            EXPECT_LT(positions[1].GetStac(), axis.GetEndStac() - 1);
+        }
+    }
+}
+
+TEST_F(Position, OnTheStartStandsOnTheOneThatIsLaidElsewhereOnAnotherDay) {
+    std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 0, true}, {&axis, End, true}};
+    axis.RemoveKrivinaAt(0);
+    SaveAndRead(positions);
+    SaveAndRead(positions);
+    axis.InsertKrivina(axis.GetFirstKrivina(),
+                       std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(20, -30), 0, 0, 0), true, false);
+    EXPECT_EQ(positions[0].GetStac(), 0);
+    EXPECT_NEAR(positions[1].GetStac(), axis.GetEndStac(), 1e-6);
+}
+
+TEST_F(Position, OnAnEndOfADeletedAxisStandsOnThatOfTheNextOne) {
+    std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 0, true}, {&axis, 500, true}, {&axis, End, true}};
+    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+    SaveAndRead(positions);
+    LayAxis(axis, {{0, 60}, {1000, 0}, {1080, 1000}});
+    EXPECT_EQ(positions[0].GetStac(), 0);
+    EXPECT_NEAR(positions[1].GetStac(), 500, 10);
+    EXPECT_NEAR(positions[2].GetStac(), axis.GetEndStac(), 1e-6);
 }
 
 // Its whole record is one position.
