@@ -1,6 +1,7 @@
 #include "road/ui/editors/EditorCommands.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/Turns.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/PolyArc3d.h"
@@ -12,6 +13,7 @@
 #include "road/ui/editors/PlanEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
 #include "road/ui/shared/Questions.h"
+#include "xsection/links/EntityLinks.h"
 
 namespace {
 
@@ -86,11 +88,22 @@ c_PolyArc3d WithWholeArcs(const c_PolyArc3d& vertices) {
     return whole;
 }
 
-c_PolyArc3d Reversed(const c_PolyArc3d& vertices) {
-    c_PolyArc3d reversed;
-    for (std::size_t i = vertices.size(); i-- > 0;) {
-        reversed.push_back(vertices[i]);
-        reversed.back().bulge = i > 0 ? -vertices[i - 1].bulge : 0;
+struct PickedPolyline {
+    c_PolyArc3d vertices;
+    // The curves at some of them, if it is the drawn axis of a design object.
+    std::vector<std::pair<c_Point2d, CurveShape>> curves;
+};
+
+PickedPolyline Reversed(const PickedPolyline& way) {
+    PickedPolyline reversed{{}, way.curves};
+    for (std::size_t i = way.vertices.size(); i-- > 0;) {
+        reversed.vertices.push_back(way.vertices[i]);
+        reversed.vertices.back().bulge = i > 0 ? -way.vertices[i - 1].bulge : 0;
+    }
+    std::ranges::reverse(reversed.curves);
+    for (CurveShape& shape : reversed.curves | std::views::values) {
+        std::swap(shape.entryLength, shape.exitLength);
+        std::swap(shape.entryType, shape.exitType);
     }
     return reversed;
 }
@@ -121,34 +134,76 @@ bool LeadsBack(const c_RuMnAlignment& axis, const c_Point2d& end, const c_Point2
            LiesAlong(axis, {{end.x, end.y, 0, 0}, {there.x, there.y, 0, 0}});
 }
 
-void Append(c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
-    axis.CreateFromPolylineWithUndo(vertices, true, true);
+void Append(c_RuMnAlignment& axis, const PickedPolyline& way) {
+    axis.CreateFromPolylineWithUndo(way.vertices, true, true);
+    auto* curve = dynamic_cast<c_RuMnKrivLokPreh*>(axis.GetLastKrivina());
+    for (const auto& [apex, shape] : way.curves | std::views::reverse) {
+        const auto isThere = [&] {
+            c_Point2d own;
+            return curve->GetTeme(own) && own.IsEqual(apex);
+        };
+        while (curve && !isThere()) curve = dynamic_cast<c_RuMnKrivLokPreh*>(curve->GetPrev());
+        if (curve) ChangeCurve(*curve, [&] { curve->SetShape(shape, true); });
+    }
     TellCurveProblems(axis);
 }
 
 // An axis goes on with the end of the polyline that lies nearer to its own.
-void GoOn(c_RuMnAlignment& axis, c_PolyArc3d way) {
+void GoOn(c_RuMnAlignment& axis, PickedPolyline way) {
     constexpr double SamePlace = 0.01, Gap = 1;
+    c_PolyArc3d& vertices = way.vertices;
     c_Point2d end;
-    if (!way.empty() && !axis.IsEmpty() && axis.GetLastKrivina()->GetKonec(end)) {
-        if (LiesAlong(axis, way)) return Tell(Text::PolylineAlongAxis);
-        if (end.GetDistanceTo(way.back()) < end.GetDistanceTo(way.front())) way = Reversed(way);
-        const double gap = end.GetDistanceTo(way.front());
-        if (gap >= SamePlace && LeadsBack(axis, end, way.front())) return Tell(Text::PolylineLeadsBack);
+    if (!vertices.empty() && !axis.IsEmpty() && axis.GetLastKrivina()->GetKonec(end)) {
+        if (LiesAlong(axis, vertices)) return Tell(Text::PolylineAlongAxis);
+        if (end.GetDistanceTo(vertices.back()) < end.GetDistanceTo(vertices.front())) way = Reversed(way);
+        const double gap = end.GetDistanceTo(vertices.front());
+        if (gap >= SamePlace && LeadsBack(axis, end, vertices.front())) return Tell(Text::PolylineLeadsBack);
         if (gap > Gap) acutPrintf(LoadRuviString(Text::StraightToPolyline), gap);
         // The last apex of the axis is the first of the way.
-        if (gap < SamePlace && way.front().bulge == 0) way.erase(way.begin());
+        if (gap < SamePlace && vertices.front().bulge == 0) vertices.erase(vertices.begin());
     }
     Append(axis, way);
 }
 
-std::optional<c_PolyArc3d> PickPolyline() {
-    c_PolyArc3d vertices;
+bool IsWholeAxis(const c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
+    constexpr double Drawn = 0.001;
+    c_Point2d start, end, foot;
+    double stac = 0;
+    const auto isOnAxis = [&](const c_Point2d& vertex) {
+        return axis.GetStacAtPoint(vertex, foot, stac) && foot.GetDistanceTo(vertex) < Drawn;
+    };
+    return !axis.IsEmpty() && axis.GetFirstKrivina()->GetZacetek(start) &&
+           axis.GetLastKrivina()->GetKonec(end) && start.GetDistanceTo(vertices.front()) < Drawn &&
+           end.GetDistanceTo(vertices.back()) < Drawn && std::ranges::all_of(vertices, isOnAxis);
+}
+
+// An axis is drawn in chords, which know nothing of its transitions. One that arcs were laid into stays as it
+// is drawn: they needn't lie between straights.
+void TakeApexes(const c_RuMnAlignment& axis, PickedPolyline& picked) {
+    PickedPolyline ofAxis;
+    for (const c_RuMnKrivina& one : axis.Items()) {
+        const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&one);
+        c_Point2d apex;
+        if (!curve || !curve->IsDefinedByApex() || !curve->GetTeme(apex)) return;
+        ofAxis.vertices.AddVertex(apex.x, apex.y, 0, 0);
+        if (curve->HasLok()) ofAxis.curves.emplace_back(apex, curve->GetShape());
+    }
+    picked = std::move(ofAxis);
+}
+
+std::optional<PickedPolyline> PickPolyline() {
+    PickedPolyline polyline;
     bool fromThreeD = false;
     const AcDbObjectId picked = AskEntity(":$", LoadRuviString(Text::PickPolyline));
-    const bool isPolyline = GetGraphicalInterface().GetEntityPolyArc3d(picked, vertices, fromThreeD) > 0;
-    if (!isPolyline && !picked.isNull()) Tell(Text::NoPolyline);
-    return isPolyline ? std::optional(std::move(vertices)) : std::nullopt;
+    if (GetGraphicalInterface().GetEntityPolyArc3d(picked, polyline.vertices, fromThreeD) <= 0) {
+        if (!picked.isNull()) Tell(Text::NoPolyline);
+        return {};
+    }
+    c_RuMnBaseObject* object = nullptr;
+    const auto* const axis =
+        GetXDataObjectLink(picked, object) ? dynamic_cast<const c_RuMnAlignment*>(object) : nullptr;
+    if (axis && IsWholeAxis(*axis, polyline.vertices)) TakeApexes(*axis, polyline);
+    return polyline;
 }
 
 // Additional axes and grade lines are chosen by the same questions.
@@ -238,7 +293,7 @@ void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
         if (!name) return;
         c_RuMnAlignment* const axis = object.AddDodatnaOs(*name);
         if (!axis) return Tell(Text::AxisNameTaken);
-        if (const auto vertices = PickPolyline()) Append(*axis, *vertices);
+        if (const auto way = PickPolyline()) Append(*axis, *way);
     }
 }
 
@@ -252,13 +307,14 @@ void EditAdditionalGradeLineCommand(c_RuRdRoadObject& object) {
 }
 
 void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
-    const auto vertices = object.IsErased() ? std::nullopt : PickPolyline();
-    if (!vertices) return;
+    auto way = object.IsErased() ? std::nullopt : PickPolyline();
+    if (!way) return;
     c_RuMnAlignment& axis = object.GetOs();
     switch (object.GetObjectKind()) {
         case DesignObjectKind::Road:
         case DesignObjectKind::Railway:
-            return GoOn(axis, WithWholeArcs(WithWholeStraights(*vertices)));
+            way->vertices = WithWholeArcs(WithWholeStraights(way->vertices));
+            break;
         case DesignObjectKind::Sewer:
             // It has no editor: it is corrected by another polyline.
             while (!axis.IsEmpty()) axis.RemoveKrivinaAt(axis.GetCount() - 1);
@@ -266,5 +322,5 @@ void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
         default:
             break;
     }
-    GoOn(axis, *vertices);
+    GoOn(axis, std::move(*way));
 }
