@@ -18,7 +18,8 @@ enum class CurveText {
     GivenBack = 51133,
     Widening = 51134,
     CrossFall = 51135,
-    Cant = 51136
+    Cant = 51136,
+    Lost = 51137
 };
 
 // As the user reads it; empty when nothing was typed.
@@ -83,16 +84,26 @@ void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& remov
     if (typed.empty() && removed.GetLength() == 0) return;
     c_RuMnBaseObjectId newest = removed.GetId();
     for (const c_RuMnKrivina& other : road.GetOs().Items()) newest = std::max(newest, other.GetId());
-    const bool isByApex = curve->IsDefinedByApex();
-    m_curves.push_back({removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex),
-                        typed.empty() ? std::any() : road.TakeCurveValues(removed)});
+    const bool isByApex = curve->IsDefinedByApex(), isEnd = removed.GetLength() == 0;
+    // An arc that has become an end has no place any more.
+    if (isEnd && !isByApex) return Tell(CurveText::Lost, road, removed, typed);
+    Curve former{removed.GetId(),
+                 newest,
+                 isByApex,
+                 PlaceOf(*curve, isByApex),
+                 typed.empty() ? std::any() : road.TakeCurveValues(removed),
+                 isEnd};
+    // Undo takes out a curve that was laid in the place of another.
+    std::erase_if(m_curves, [&](const Curve& earlier) { return earlier.place.IsEqual(former.place); });
+    m_curves.push_back(std::move(former));
     if (!typed.empty()) Tell(CurveText::Removed, road, removed, typed);
 }
 
 double FormerCurves::Curve::DistanceTo(const c_RuMnKrivina& curve) const {
     const auto* const now = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve);
-    const bool isLaidSince = now && now->GetLength() > 0 && newestThen < now->GetId();
-    return isLaidSince ? PlaceOf(*now, isByApex).GetDistanceTo(place) : INFINITY;
+    const bool isLaidSince = now && newestThen < now->GetId();
+    const bool isOfKind = isLaidSince && (now->GetLength() > 0 || (isEnd && !now->GetPrev()));
+    return isOfKind ? PlaceOf(*now, isByApex).GetDistanceTo(place) : INFINITY;
 }
 
 bool FormerCurves::GiveBack(c_RuRdRoadObject& road) {

@@ -12,6 +12,8 @@ class c_RuRdRoadObject;
 // What was typed for curves that have been taken out of a road's axis: their widenings, cross-falls and
 // cants. A curve that is laid in the place of such a one gets it again, as when the axis is taken anew from a
 // corrected polyline. Not saved, so the user is told of both.
+//
+// The first apex has no curve, but holds the cross-fall of the straight behind it.
 class FormerCurves {
 public:
     // Of an element that has just been taken out, while the road still holds its values.
@@ -28,6 +30,7 @@ private:
         bool isByApex;                  // which stays where it is while others are taken out
         c_Point2d place;                // of the apex, or of the arc's middle
         std::any values;                // none when nothing was typed
+        bool isEnd;                     // of the road
         bool isTurned = false;
 
         double DistanceTo(const c_RuMnKrivina& curve) const;

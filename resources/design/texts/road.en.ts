@@ -58,10 +58,11 @@ The axis runs the other way now. What stood on the left of it stands on the righ
 This doesn't hold for what you made in single cross sections: look through those.</translation></message>
     <message><source>51130</source><translation>The cross-fall typed from %s to %s has no effect: there is no straight left at its place. It counts again when there is one.</translation></message>
     <message><source>51131</source><translation>Signs and painted marks that lie beside the road: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
-    <message><source>51132</source><translation>T%d is gone, and with it what was typed for it: %s. A curve that is laid in its place gets it again.</translation></message>
+    <message><source>51132</source><translation>T%d is gone, and with it what was typed for it: %s. A curve that is laid in its place gets it again, as long as the workspace is open.</translation></message>
     <message><source>51133</source><translation>T%d has what was typed for the curve that was there before: %s.</translation></message>
     <message><source>51134</source><translation>widening %.2lf m inside and %.2lf m outside</translation></message>
     <message><source>51135</source><translation>cross-fall %.1lf %%, %.1lf %% after the curve</translation></message>
     <message><source>51136</source><translation>cant %.0lf mm</translation></message>
+    <message><source>51137</source><translation>T%d is gone, and with it what was typed for it: %s.</translation></message>
 </context>
 </TS>

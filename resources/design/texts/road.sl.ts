@@ -58,10 +58,11 @@ Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.
 To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih.</translation></message>
     <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
     <message><source>51131</source><translation>Prometni znaki in talne označbe, ki ležijo zunaj ceste: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
-    <message><source>51132</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s. Krivina, ki jo položite na njeno mesto, to spet dobi.</translation></message>
+    <message><source>51132</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s. Krivina, ki jo položite na njeno mesto, to spet dobi, dokler je delovni prostor odprt.</translation></message>
     <message><source>51133</source><translation>T%d ima to, kar je bilo vneseno za krivino, ki je bila tam prej: %s.</translation></message>
     <message><source>51134</source><translation>razširitev %.2lf m znotraj in %.2lf m zunaj</translation></message>
     <message><source>51135</source><translation>prečni naklon %.1lf %%, za krivino %.1lf %%</translation></message>
     <message><source>51136</source><translation>nadvišanje %.0lf mm</translation></message>
+    <message><source>51137</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s.</translation></message>
 </context>
 </TS>
