@@ -3,9 +3,11 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
+#include "road/crossfall/CurveCrossFall.h"
 #include "road/sewer/SewerObject.h"
 #include "road/ui/editors/ArcJig.h"
 #include "road/ui/editors/PlanEditor.h"
+#include "road/widening/Widening.h"
 #include "tests/road_ui/TestEditing.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -346,6 +348,47 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     for (int i = 0; i < 2; ++i) site.Ask([&] { AxisFromPolylineCommand(sewer); }, polyline, "");
     EXPECT_EQ(sewer.GetOs().GetEndStac(), 150) << "it has no editor, and is corrected by a polyline";
     EXPECT_EQ(sewer.GetOs().GetCount(), 4) << "with a manhole at each vertex";
+}
+
+TEST_F(PlanEditor, TakesApexesAndTransitionsFromTheDrawnAxisOfARoad) {
+    site.Axis({{0, 0}, {200, 0}, {400, -120}}, 200, 40);
+    Road().DrawOs(false);
+    const auto lines = site.All<AcDbPolyline>();
+    const auto drawn = std::ranges::find(lines, "RUVI_OS2", &AcDbPolyline::layer);
+    ASSERT_NE(drawn, lines.end());
+    c_RuMnDesignObject& variant =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Varianta"));
+    site.Ask([&] { AxisFromPolylineCommand(variant); }, (*drawn)->objectId(), "");
+    EXPECT_TRUE(HasApexes(variant.GetOs(), {{0, 0}, {200, 0}, {400, -120}}));
+    EXPECT_NEAR(variant.GetOs().GetEndStac(), Axis().GetEndStac(), 1e-6);
+}
+
+TEST_F(PlanEditor, GivesACurveThatIsLaidAgainWhatWasTypedForItLast) {
+    Road().ChangeNastavitve()->SetDouble(Setting::NewRadius, 50);
+    site.Axis({{0, 0}, {150, 0}, {300, 100}}, 50);
+    const auto layAgain = [&] {
+        Edit({"Delete", "150,0", Esc, Esc});
+        Edit({"Add", "Insert", "300,100", "150,0", Esc, Esc, Esc});
+    };
+    const auto widening = [&] {
+        const c_RuRdRazsiritev* const own = Road().GetRazsiritve().FindRazsiritev(&site.Curve(1));
+        return own ? own->GetValues().inner : 0;
+    };
+    Road().SetRazsiritev(site.Curve(1), {.inner = 1});
+    layAgain();
+    EXPECT_EQ(widening(), 1);
+    Edit({"Undo", "Undo", Esc});
+    Road().SetRazsiritev(site.Curve(1), {});
+    layAgain();
+    EXPECT_EQ(widening(), 0);
+
+    c_RuRdPrecniSklonKrivina firstStraight;
+    firstStraight.slopeAfter = 4;
+    Road().SetPrecniSklonKrivine(&site.Curve(0), firstStraight);
+    while (!Axis().IsEmpty()) Axis().RemoveKrivinaAt(Axis().GetCount() - 1);
+    Edit({"0,0", "150,0", "300,100", Esc});
+    EXPECT_TRUE(Road().GetPrecniSklonKrivineRecord(&site.Curve(0), firstStraight));
+    EXPECT_EQ(firstStraight.slopeAfter, 4);
 }
 
 TEST_F(PlanEditor, GoesOnWithThePolylinesNearerEndButNeverBackAlongTheAxis) {
