@@ -5,16 +5,14 @@
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/route/BlockObject.h"
 #include "host/drawing/Colours.h"
-#include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Angles.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
 #include "road/plan/AxisLabels.h"
+#include "road/plan/CardPlaces.h"
 #include "road/plan/PlanLabel.h"
 #include "xsection/links/EntityLinks.h"
-
-#include <numbers>
 
 namespace {
 
@@ -27,23 +25,6 @@ bool SaysMoreThanItsNumber(const c_BlockDesc& card, const PlanLabel::Texts& valu
     return false;
 }
 
-// Turns a card about its apex when it would lie on something: to the inside of the curve, or a little. Rather
-// than on another card, it lies on another road.
-template <typename Insert>
-void InsertCard(const c_BlockDesc& card, RoomForCards& room, Insert insert) {
-    using std::numbers::pi;
-    constexpr int Steps = 6;  // in a right angle
-    for (int step = 0; step < 2 * Steps && card.angleMode == BlockAngleMode::FromDirection; ++step) {
-        const double aside = step % Steps * pi / 2 / Steps;
-        for (const double turn : {aside, -aside, pi + aside, pi - aside}) {
-            const AcDbObjectId inserted = insert(turn);
-            if (room.Take(inserted, step >= Steps)) return;
-            GetGraphicalInterface().EraseEntity(inserted);
-        }
-    }
-    insert(0);
-}
-
 }  // namespace
 
 void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
@@ -51,17 +32,17 @@ void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
     const PlanLabel label(object, Setting::CurveLabelBlock, layer, Colour::Yellow);
     if (!label) return;
 
-    RoomForCards room(object);
     for (const c_RuMnKrivina& curve : object.GetOs().Items()) {
         c_Point2d apex;
         const PlanLabel::Texts values = label.GetValues(CurveValueTexts(object, curve));
         if (!curve.GetTeme(apex) || !SaysMoreThanItsNumber(label.GetDescription(), values)) continue;
         double bisector = 0;
         if (!curve.GetKotSimetrale(bisector)) bisector = 0;
-        InsertCard(label.GetDescription(), room, [&](double turn) {
-            return label.Insert(apex, label.GetDescription().GetRotation(bisector + turn), values,
-                                BuildXDataObjectLink(curve));
-        });
+        const double rotation = label.GetDescription().GetRotation(bisector);
+        ResultBuffer link = BuildXDataObjectLink(curve);
+        if (label.GetDescription().angleMode == BlockAngleMode::FromDirection)
+            AddCardPlace(link, apex, rotation);
+        label.Insert(apex, rotation, values, std::move(link));
     }
 }
 

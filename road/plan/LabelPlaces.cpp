@@ -5,12 +5,10 @@
 #include "host/geometry/LabelRoom.h"
 #include "model/application/DesignResources.h"
 #include "platform/database/entities/Blocks.h"
-#include "platform/database/entities/Polylines.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/geometry/BoxTree.h"
 #include "platform/os/Format.h"
-#include "road/RoadObject.h"
-#include "road/drawing/SeenShapes.h"
+#include "road/plan/CardPlaces.h"
 #include "xsection/links/EntityLinks.h"
 
 #include <map>
@@ -87,47 +85,6 @@ struct Label {
 };
 
 // --- The ways that a label's texts may go
-
-struct Span {
-    double low = INFINITY;
-    double high = -INFINITY;
-
-    void Extend(double value) { low = std::min(low, value), high = std::max(high, value); }
-    double Length() const { return high - low; }
-    double Middle() const { return (low + high) / 2; }
-};
-
-// What texts take up, as seen from their label's point.
-struct TextSpans {
-    TextSpans(const AcGePoint2d& labelPoint, const std::vector<TextCorners>& texts)
-        : point(labelPoint), right((texts[0][1] - texts[0][0]).normal()), up(-right.right()) {
-        double height = 0;
-        for (const TextCorners& text : texts) {
-            height = std::max(height, text[0].distanceTo(text[3]));
-            for (const AcGePoint2d& corner : text) {
-                across.Extend((corner - point).dot(right));
-                upwards.Extend((corner - point).dot(up));
-            }
-        }
-        gap = 0.4 * height;
-    }
-
-    // A rectangle around the texts of a label at that point.
-    TextCorners Frame(double margin) const {
-        const auto corner = [&](double x, double y) { return point + right * x + up * y; };
-        const double left = across.low - margin, low = upwards.low - margin;
-        const double end = across.high + margin, high = upwards.high + margin;
-        return {corner(left, low), corner(end, low), corner(end, high), corner(left, high)};
-    }
-
-    AcGePoint2d point;
-    // For a reader.
-    AcGeVector2d right;
-    AcGeVector2d up;
-    Span across;
-    Span upwards;
-    double gap = 0;
-};
 
 using Ways = std::vector<AcGeVector2d>;
 
@@ -321,7 +278,25 @@ public:
         VisitLabels([&](const AcDbBlockReference& label, LabelRank rank) {
             Read(label, LabelPlace::Of(label, rank));
         });
+        ArrangeCards();
         std::ranges::stable_sort(m_labels, {}, [](const Label& label) { return label.place.rank; });
+    }
+
+    PlanLabels(const std::vector<AcDbObjectId>& labels, const std::vector<AcDbObjectId>& fixed) {
+        const auto read = [&](const std::vector<AcDbObjectId>& ids, LabelRank rank) {
+            for (const AcDbObjectId& id : ids)
+                if (const Opened<AcDbBlockReference> reference{id}) Read(*reference, {rank});
+        };
+        read(fixed, LabelRank::None);
+        read(labels, LabelRank::MainPoint);
+    }
+
+    // Hides none.
+    void Spread() const {
+        const Arrangement arranged(m_labels, m_lines);
+        for (std::size_t i = 0; i < m_labels.size(); ++i)
+            if (m_labels[i].place.rank != LabelRank::None && arranged.ways[i])
+                Place(m_labels[i], arranged.ways[i]);
     }
 
     void Arrange() {
@@ -359,17 +334,33 @@ private:
     void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
         SeenShapes shown;
         reference.draw(shown);
-        const std::vector<PlanLine> lines = shown.Pieces();
-        std::ranges::copy(lines, std::back_inserter(m_lines));
-        Label label{reference.objectId(), place, {std::move(shown.texts)}, reference.position().plan()};
-        if (place.rank != LabelRank::None) ReadTextsOfBlock(reference, label);
-        if (label.texts.texts.empty()) return;
-        if (place.rank != LabelRank::None) {
-            label.texts.ways = WaysOf(place.rank, TextSpans(label.point, label.texts.texts), lines);
-            label.texts.mark = lines;
-            label.texts.kindOfMark = int(place.rank == LabelRank::Ground ? LabelRank::StakeOut : place.rank);
+        if (place.rank == LabelRank::None) {
+            if (!m_cards.Take(reference, shown)) AddFixed(reference.objectId(), shown);
+            return;
         }
+        std::vector<PlanLine> lines = shown.Pieces();
+        std::ranges::copy(lines, std::back_inserter(m_lines));
+        Label label{reference.objectId(), place, {}, reference.position().plan()};
+        ReadTextsOfBlock(reference, label);
+        if (label.texts.texts.empty()) return;
+        label.texts.ways = WaysOf(place.rank, TextSpans(label.point, label.texts.texts), lines);
+        label.texts.mark = std::move(lines);
+        label.texts.kindOfMark = int(place.rank == LabelRank::Ground ? LabelRank::StakeOut : place.rank);
         m_labels.push_back(std::move(label));
+    }
+
+    void AddFixed(const AcDbObjectId& id, const SeenShapes& shown) {
+        std::ranges::copy(shown.Pieces(), std::back_inserter(m_lines));
+        if (!shown.texts.empty()) m_labels.push_back({id, {}, {shown.texts}, {}});
+    }
+
+    // They keep clear of the grades too, which have little room to move.
+    void ArrangeCards() {
+        std::vector<TextCorners> texts;
+        for (const Label& label : m_labels)
+            if (label.place.rank <= LabelRank::Grade)
+                std::ranges::copy(label.texts.texts, std::back_inserter(texts));
+        for (const CardPlaces::Card& card : m_cards.Arrange(texts)) AddFixed(card.id, card.shown);
     }
 
     // Where they stand when nothing is in their way.
@@ -529,21 +520,8 @@ private:
 
     std::vector<Label> m_labels;
     std::vector<PlanLine> m_lines;
+    CardPlaces m_cards;
 };
-
-// A road that runs right beside the card's point is in its way wherever it turns, and so it doesn't count.
-bool LiesOn(const c_RuMnDesignObject& other, const TextSpans& card) {
-    const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&other);
-    const double halfWidth = road ? road->GetPolSirinaVozisca() : 0;
-    const TextCorners frame = card.Frame(halfWidth);
-    const AcDbPolyline outline({{frame[0]}, {frame[1]}, {frame[2]}, {frame[3]}, {frame[0]}});
-    c_RuMnAlgnStacPoint crossing[1];
-    if (other.GetOs().IntersectWithPolyline(outline, crossing, Extend::None) == 0) return false;
-    c_Point2d nearest;
-    double stac = 0;
-    return !other.GetOs().GetStacAtPoint(card.point, nearest, stac) ||
-           nearest.GetDistanceTo(card.point) > halfWidth + card.gap;
-}
 
 bool isDrawingLabels = false;
 
@@ -553,38 +531,14 @@ void AddLabelRank(ResultBuffer& link, LabelRank rank) {
     if (rank != LabelRank::None) LabelPlace{rank}.AddTo(link);
 }
 
-RoomForCards::RoomForCards(const c_RuMnDesignObject& object) {
-    if (const c_RuMnDesignWorkspace* const workspace = GetCurrentWorkspace())
-        for (const c_RuMnDesignObject* const other : workspace->GetAllObjects())
-            if (other != &object && !GetDrawnEntities(*other, DrawingGroup::Plan).empty())
-                m_others.push_back(other);
-    VisitLabels([&](const AcDbBlockReference& label, LabelRank rank) {
-        if (LabelPlace::Of(label, rank).rank != LabelRank::None) return;
-        SeenShapes shown;
-        label.draw(shown);
-        std::ranges::copy(shown.texts, std::back_inserter(m_taken));
-    });
-}
-
-bool RoomForCards::Take(const AcDbObjectId& card, bool mayLieOnRoads) {
-    const Opened<AcDbBlockReference> reference(card);
-    SeenShapes shown;
-    if (reference) reference->draw(shown);
-    if (shown.texts.empty()) return true;
-    const AcGePoint2d point = reference->position().plan();
-    const TextSpans spans(point, shown.texts);
-    const TextCorners frame = spans.Frame(2 * spans.gap);
-    if (std::ranges::any_of(m_taken, [&](const TextCorners& taken) { return Overlap(frame, taken); }) ||
-        (!mayLieOnRoads && std::ranges::any_of(m_others, [&](auto* other) { return LiesOn(*other, spans); })))
-        return false;
-    m_taken.push_back(frame);
-    return true;
-}
-
 LabelPlacesScope::LabelPlacesScope() : m_isOutermost(!std::exchange(isDrawingLabels, true)) {}
 
 LabelPlacesScope::~LabelPlacesScope() {
     if (!m_isOutermost) return;
     isDrawingLabels = false;
     PlanLabels().Arrange();
+}
+
+void SpreadLabels(const std::vector<AcDbObjectId>& labels, const std::vector<AcDbObjectId>& fixed) {
+    if (!labels.empty()) PlanLabels(labels, fixed).Spread();
 }

@@ -20,24 +20,10 @@ enum class LabelRank {
 // What a label's extended data says of it, so that its texts can be moved, also in a later sitting.
 void AddLabelRank(ResultBuffer& link, LabelRank rank);
 
-// Finds a place for the cards of an object, which are too large to make room for others: beside each other,
-// beside all that keeps its place and, if that is possible, beside the other objects' carriageways.
-class RoomForCards {
-public:
-    explicit RoomForCards(const c_RuMnDesignObject& object);
-
-    // False when the card lies on something.
-    bool Take(const AcDbObjectId& card, bool mayLieOnRoads);
-
-private:
-    std::vector<TextCorners> m_taken;
-    std::vector<const c_RuMnDesignObject*> m_others;  // that are drawn
-};
-
 // While it stands, labels are drawn into a plan. When the outermost one ends, the texts of all plans in the
-// drawing make room for each other, whichever of them are new: a less important one moves a little, or is
-// hidden until there is room. None stands where it would be taken for that of another point, section or
-// arrow. The blocks stay where they are.
+// drawing make room for each other, whichever of them are new: the cards of curves turn about their apexes,
+// and of the other texts a less important one moves a little, or is hidden until there is room. None stands
+// where it would be taken for that of another point, section or arrow. The blocks stay where they are.
 class LabelPlacesScope {
 public:
     LabelPlacesScope();
@@ -49,3 +35,7 @@ private:
     DocumentLock m_lock;
     bool m_isOutermost;
 };
+
+// Moves the texts of new labels in a profile away from each other and from those of the fixed ones, as far as
+// there is room.
+void SpreadLabels(const std::vector<AcDbObjectId>& labels, const std::vector<AcDbObjectId>& fixed);

@@ -43,6 +43,31 @@ void TurnOverInPlace(AcDbText& text) {
 
 }  // namespace
 
+ReadableTexts::ReadableTexts(const AcDbObjectId& id) {
+    const Opened<AcDbBlockTableRecord> block(id);
+    if (!block) return;
+    for (const AcDbObjectId& entity : block->entities()) {
+        const Opened<AcDbAttributeDefinition> definition(entity);
+        if (!definition || definition->isConstant()) {
+            m_hasFixedTexts = m_hasFixedTexts || Opened<AcDbText>(entity) || Opened<AcDbMText>(entity);
+        } else if (definition->tag() == PivotTag) {
+            m_pivot = definition->position().plan();
+        }
+    }
+}
+
+void ReadableTexts::TurnIn(AcDbBlockReference& label) const {
+    if (m_hasFixedTexts) return;
+    for (const auto& attribute : label.attributes()) {
+        if (!StandsOnItsHead(*attribute)) continue;
+        if (m_pivot) {
+            TurnOver(*attribute, label.blockTransform() * *m_pivot);
+        } else {
+            TurnOverInPlace(*attribute);
+        }
+    }
+}
+
 PlanLabel::PlanLabel(const c_RuMnDesignObject& object, const c_BlockDesc* description, std::string layer,
                      int layerColour)
     : m_description(description), m_layer(std::move(layer)) {
@@ -51,7 +76,8 @@ PlanLabel::PlanLabel(const c_RuMnDesignObject& object, const c_BlockDesc* descri
     GetGraphicalInterface().EnsureLayer(m_layer, layerColour);
     description->GetAttributeTags(tags);
     scale = description->GetScale(object.GetNastavitve().GetDouble(Setting::PlanScale));
-    ReadBlock();
+    m_captions = LabelCaptions(m_block);
+    m_readable = ReadableTexts(m_block);
 }
 
 PlanLabel::PlanLabel(const c_RuMnDesignObject& object, Setting block, std::string layer, int layerColour)
@@ -66,34 +92,15 @@ AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts va
     if (GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, inserted, c_Point25d(point), rotation,
                                                              scale, m_layer, filled, values, link,
                                                              colour.value_or(ColourByLayer)))
-        MakeReadable(inserted);
+        if (const Opened<AcDbBlockReference> label{inserted, OpenMode::Write}) m_readable.TurnIn(*label);
     return inserted;
 }
 
-void PlanLabel::ReadBlock() {
-    m_captions = LabelCaptions(m_block);
-    const Opened<AcDbBlockTableRecord> block(m_block);
-    if (!block) return;
-    for (const AcDbObjectId& id : block->entities()) {
-        const Opened<AcDbAttributeDefinition> definition(id);
-        if (!definition || definition->isConstant()) {
-            m_hasFixedTexts = m_hasFixedTexts || Opened<AcDbText>(id) || Opened<AcDbMText>(id);
-        } else if (definition->tag() == PivotTag) {
-            m_pivot = definition->position().plan();
-        }
-    }
-}
-
-void PlanLabel::MakeReadable(const AcDbObjectId& inserted) const {
-    if (m_hasFixedTexts) return;
-    const Opened<AcDbBlockReference> reference(inserted, OpenMode::Write);
-    if (!reference) return;
-    for (const auto& attribute : reference->attributes()) {
-        if (!StandsOnItsHead(*attribute)) continue;
-        if (m_pivot) {
-            TurnOver(*attribute, reference->blockTransform() * *m_pivot);
-        } else {
-            TurnOverInPlace(*attribute);
-        }
-    }
+void TurnLabel(AcDbBlockReference& label, double by) {
+    const AcGePoint2d point = label.position().plan();
+    const AcGeMatrix2d turn =
+        AcGeMatrix2d::placement(point - (point - AcGePoint2d()).rotatedBy(by), by, 1, 1);
+    label.setRotation(label.rotation() + by);
+    for (const auto& attribute : label.attributes()) attribute->transformBy(turn);
+    ReadableTexts(label.blockTableRecord()).TurnIn(label);
 }

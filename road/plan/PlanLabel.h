@@ -8,14 +8,28 @@
 
 #include <optional>
 
+class AcDbBlockReference;
 class c_RuMnDesignObject;
 enum class Setting : std::uint32_t;
 
-// A block that labels the plan, looked up once for all its insertions.
-//
 // However a label is turned, its texts are read from below or from the right: one that would stand on its
 // head is turned over where it stands. A block with an attribute definition "PIVOT" is a card, whose texts
 // turn together about that place. A block with fixed texts is left as it is drawn.
+class ReadableTexts {
+public:
+    explicit ReadableTexts(const AcDbObjectId& block = {});
+
+    void TurnIn(AcDbBlockReference& label) const;
+
+private:
+    bool m_hasFixedTexts = false;
+    std::optional<AcGePoint2d> m_pivot;
+};
+
+// Turns a label about its point, counter-clockwise.
+void TurnLabel(AcDbBlockReference& label, double by);
+
+// A block that labels the plan, looked up once for all its insertions. Its texts are readable.
 class PlanLabel {
 public:
     using Texts = std::vector<std::string>;
@@ -46,13 +60,9 @@ public:
     LabelRank rank = LabelRank::None;  // its texts stay in their place
 
 private:
-    void ReadBlock();
-    void MakeReadable(const AcDbObjectId& inserted) const;
-
     const c_BlockDesc* m_description;
     std::string m_layer;
     AcDbObjectId m_block;
-    bool m_hasFixedTexts = false;
-    std::optional<AcGePoint2d> m_pivot;
+    ReadableTexts m_readable;
     LabelCaptions m_captions;
 };

@@ -7,6 +7,7 @@
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/plan/PlacedSections.h"
 #include "road/plan/RoomForTexts.h"
+#include "road/sewer/SewerObject.h"
 #include "tests/road/DrawnRoad.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
@@ -290,20 +291,63 @@ TEST(Plan, KeepsTheCardsAndTextsOfTwoRoadsSideBySideApart) {
     ExpectNoTextOnAnother(site);
 }
 
-TEST(Plan, TurnsACardAwayFromANeighbouringRoad) {
-    DrawnRoad site;
-    c_RuRdRoadObject& other =
-        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Ob njej"));
-    LayAxis(other.GetOs(), {{0, 0}, {290, 0}}, 0);
-    other.DrawOs(false);
-    site.Axis({{50, 65}, {150, 45}, {250, 65}}, 200);
-    site.Road().DrawOs(false);
-    const auto cards = site.On("RURDOS_TEMENA");
-    ASSERT_EQ(cards.size(), 1u);
-    for (const auto& text : cards[0]->attributes())
-        if (const auto box = text->geometricExtents()) {
-            EXPECT_GT(box->min.y, 3.5);
+// Where the texts of the road's only card stand.
+AcGeBoundBlock2d BoxOfCard(const DrawnRoad& site) {
+    AcGeBoundBlock2d card;
+    for (const AcDbBlockReference* label : site.On("RURDOS_TEMENA"))
+        for (const auto& text : label->attributes())
+            if (const auto box = text->geometricExtents()) card.extend(box->plan());
+    return card;
+}
+
+TEST(Plan, TurnsACardAwayFromANeighbouringRoadWhicheverIsDrawnLast) {
+    for (const bool isNeighbourLast : {false, true}) {
+        DrawnRoad site;
+        c_RuRdRoadObject& other =
+            *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Ob njej"));
+        LayAxis(other.GetOs(), {{0, 0}, {290, 0}}, 0);
+        site.Axis({{0, 75}, {150, 45}, {300, 75}}, 200);
+        other.EraseDrawing();
+        if (!isNeighbourLast) other.DrawOs(false);
+        site.Road().DrawOs(false);
+        if (isNeighbourLast) {
+            EXPECT_LT(BoxOfCard(site).minPoint().y, 3.5);
+            site.ReopenDrawing();
+            other.DrawOs(false);
         }
+        EXPECT_EQ(site.On("RURDOS_TEMENA").size(), 1u);
+        EXPECT_GT(BoxOfCard(site).minPoint().y, 3.5);
+        ExpectNoTextOnAnother(site);
+    }
+}
+
+TEST(Plan, LaysACardOnASewerRatherThanOnItsOwnRoad) {
+    DrawnRoad site;
+    site.Settings().SetDouble(Setting::PlanScale, 200);
+    site.Axis({{0, 0}, {100, 10}, {200, 0}}, 300);
+    const auto lay = [&](auto object, double y) {
+        LayAxis(object->GetOs(), {{0, y}, {200, y}}, 0);
+        site.RootFolder().AddObject(std::move(object))->DrawOs(false);
+    };
+    lay(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Pot"), 20);
+    lay(std::make_unique<c_RuSwSewerObject>(&site.RootFolder(), "Kanal"), 1);
+    site.Road().DrawOs(false);
+    const AcGeBoundBlock2d card = BoxOfCard(site);
+    EXPECT_LT(card.maxPoint().y, 10 - 2 - 3.5);  // the arc runs 1.7 m below its apex
+}
+
+TEST(Plan, LeavesACardWhereTheUserHasPutIt) {
+    DrawnRoad site;
+    site.Axis({{0, 75}, {150, 45}, {300, 75}}, 200);
+    site.Road().DrawOs(false);
+    const AcDbObjectId card = site.On("RURDOS_TEMENA").at(0)->objectId();
+    Opened<AcDbEntity>(card, OpenMode::Write)->move({0, -45, 0});
+    const AcGeBoundBlock2d moved = BoxOfCard(site);
+    auto& other =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Ob njej"));
+    LayAxis(other.GetOs(), {{0, -40}, {290, -40}}, 0);
+    other.DrawOs(false);
+    EXPECT_EQ(BoxOfCard(site).minPoint().y, moved.minPoint().y);
 }
 
 TEST(Plan, NamesAllCloseSectionsAndStakeOutPointsBesideThem) {
