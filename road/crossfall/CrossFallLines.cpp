@@ -2,14 +2,22 @@
 
 #include "alignment/Alignment.h"
 #include "host/geometry/Arc2d.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
 #include "road/CurveJoints.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "xsection/calc/SectionInput.h"
 
+#include <numbers>
+
 namespace {
+
+enum class CrossFallText { TurnsOver = 51138 };
 
 // Percent.
 constexpr double SameFall = 0.00001;
@@ -143,6 +151,24 @@ private:
     Falls m_falls = OneSided(LeastCrossFall);  // after the last change
 };
 
+// How far an edge rises or sinks in the curve, and comes back behind it.
+double JumpOfEdge(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    const auto fallsAt = [&](double stac) {
+        Falls falls;
+        road.GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
+        return falls;
+    };
+    const double from = curve.GetStac(), to = curve.GetEndStac();
+    const Falls before = fallsAt(from - StationTolerance), within = fallsAt((from + to) / 2),
+                after = fallsAt(to + StationTolerance);
+    double most = 0;
+    for (const Side side : BothSides) {
+        const double there = within[side] - before[side], back = within[side] - after[side];
+        if (there * back > 0) most = std::max(most, std::min(std::abs(there), std::abs(back)));
+    }
+    return most / 100 * road.GetPolSirinaVozisca();
+}
+
 // The first section has what the road goes on with, and not what would lead to that from before the axis; the
 // last one likewise.
 void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
@@ -225,4 +251,23 @@ bool c_RuRdRoadObject::GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& rig
     for (c_Point2d& point : left) point.y *= -fromPivot / 100;
     for (c_Point2d& point : right) point.y *= fromPivot / 100;
     return true;
+}
+
+void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road) {
+    constexpr double NearlyStraight = 5 * std::numbers::pi / 180, Short = 20, LeastJump = 0.02;
+    const c_RuMnKrivina* first = nullptr;
+    int count = 0;
+    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+        double turn = 0;
+        if (curve.GetLength() == 0 || curve.GetLength() > Short || !curve.GetOdklonskiKot(turn) ||
+            std::abs(turn) > NearlyStraight || JumpOfEdge(road, curve) < LeastJump)
+            continue;
+        if (count++ == 0) first = &curve;
+    }
+    if (!first) return;
+    GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                FormatText(LoadRuviString(CrossFallText::TurnsOver), count,
+                                           first->GetNumber().value_or(first->GetIndex()),
+                                           road.GetUnits().FormatStacValue(first->GetStac()),
+                                           JumpOfEdge(road, *first)));
 }

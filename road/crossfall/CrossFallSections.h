@@ -81,3 +81,5 @@ private:
 
 // On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
+// Likewise, when there are curves so flat that the cross-fall turns over and back within a few metres.
+void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road);

@@ -17,6 +17,7 @@
 #include "road/drawing/LabelCaptions.h"
 #include "road/drawing/SeenShapes.h"
 #include "road/drawing/TransformedPolyline.h"
+#include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
 #include "xsection/links/EntityLinks.h"
@@ -189,7 +190,9 @@ std::vector<AcDbObjectId> DrawVpTemeBloki(const c_RuMnDesignObject& object, cons
     return labels;
 }
 
-void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view) {
+void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view,
+                 const std::vector<AcDbObjectId>& others) {
+    std::vector<AcDbObjectId> labels;
     for (const c_RuMnBlockObject& label : object.GetBlockObjects()) {
         const c_BlockDesc& description = label.GetBlockVp();
         c_Point2d place;
@@ -205,6 +208,7 @@ void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view) {
             return text;
         };
         const ProfilePen pen(object, view, description.layer, Colour::White);
-        block.Insert(pen.At(place), 0, pen.GetLayer(), source, {});
+        labels.push_back(block.Insert(pen.At(place), 0, pen.GetLayer(), source, {}));
     }
+    SpreadLabels(labels, others);
 }

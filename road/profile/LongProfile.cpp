@@ -99,7 +99,7 @@ void c_RuRdRoadObject::DrawVp() {
     if (const c_BlockDesc* block = GetNastavitve().GetBlockDesc(Setting::GradeBreakBlock))
         labels = DrawVpTemeBloki(*this, *block, apexBlocks);
     DrawVpMerilo(*this, view, labels);
-    DrawVpBloki(*this, view);
+    DrawVpBloki(*this, view, labels);
     DrawVpTabela(*this, view);
     for (const auto& additional : GetDodatneNivelete()) DrawNiveleta(*additional, gradeLines);
     // From older sections, they would show edges where there are none any more.

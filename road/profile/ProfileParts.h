@@ -42,8 +42,9 @@ void DrawVpTangente(const c_RuMnDesignObject& object, const ProfilePen& pen);
 std::vector<AcDbObjectId> DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& block,
                                           const ProfilePen& pen);
 
-// The labels along the axis, each on its own layer.
-void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view);
+// The labels along the axis, each on its own layer. Their texts make room for each other and for the others.
+void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view,
+                 const std::vector<AcDbObjectId>& others = {});
 // The table under the datum, with a band for each of its rows.
 void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view);
 

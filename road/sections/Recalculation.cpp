@@ -156,6 +156,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TellOfJumps(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
+        TellOfFallsThatTurnOver(*this);
         TellOfTrafficBesideRoad(*this);
     });
 }

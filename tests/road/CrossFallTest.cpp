@@ -531,6 +531,24 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     }
 }
 
+// On straights the left edge lies 2.5 % lower. With the end 0.5 m aside, the bend is over within 2 m.
+TEST(CrossFall, TellsWhereItTurnsOverWithinAFewMetres) {
+    const auto isTold = [](double aside, double radius, const c_RuRdPrecniSklonKrivina* typed = nullptr) {
+        TestRoad site;
+        site.Axis({{0, 0}, {100, 0}, {200, aside}}, radius);
+        site.GradeLine({{0, 100}, {200, 100}});
+        site.Sections(50);
+        if (typed) site.Road().SetPrecniSklonKrivine(&site.Curve(1), *typed);
+        site.Road().RecalcPrecniAll();
+        return site.HasPrinted("turns over and back within a few metres: 1, the first is T2 at 0+099.");
+    };
+    EXPECT_TRUE(isTold(-0.5, 300));
+    EXPECT_FALSE(isTold(0.5, 300));
+    EXPECT_FALSE(isTold(-0.5, 10000));
+    const c_RuRdPrecniSklonKrivina outwards = TypedCrossFall(-2.5);
+    EXPECT_FALSE(isTold(-0.5, 300, &outwards));
+}
+
 TEST(CrossFallRecords, KeepEveryFieldAndLoseWhatOldFilesLack) {
     const c_RuRdPrecniSklonKrivina record{false,
                                           1,

@@ -266,6 +266,23 @@ TEST(LongProfile, PutsALabelOnTheGradeLineOrElseOnTheGround) {
     EXPECT_EQ(blocks[1]->position(), AcGePoint3d(150, 11000, 0));
 }
 
+TEST(LongProfile, KeepsTheTextsOfCloseLabelsApart) {
+    TestProfile site;
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 102}, {200, 102}});
+    c_RuMnBlockObjectsList labels;
+    for (const double stac : {55, 60})
+        labels.emplace_back(&site.Road().GetOs(), stac, "Water pipe", "").GetBlockVp().layer = "Labels";
+    site.Road().SetBlockObjects(labels);
+    site.Road().DrawVp();
+
+    std::vector<const AcDbText*> texts;
+    for (const AcDbBlockReference* label : site.On<AcDbBlockReference>("Labels"))
+        for (const auto& text : label->attributes()) texts.push_back(text.get());
+    EXPECT_EQ(texts.size(), 4u);
+    site.ExpectNoneOnAnother(texts);
+}
+
 TEST(LongProfile, ShowsItsGroundInThePlanUntilThatIsErased) {
     TestProfile site;
     site.LayStraightRoad();

@@ -64,5 +64,6 @@ This doesn't hold for what you made in single cross sections: look through those
     <message><source>51135</source><translation>cross-fall %.1lf %%, %.1lf %% after the curve</translation></message>
     <message><source>51136</source><translation>cant %.0lf mm</translation></message>
     <message><source>51137</source><translation>T%d is gone, and with it what was typed for it: %s.</translation></message>
+    <message><source>51138</source><translation>Nearly straight curves in which the cross-fall turns over and back within a few metres: %d, the first is T%d at %s, where an edge of the road jumps by %.2lf m. Give them a larger radius, or type the cross-fall of the straights for them.</translation></message>
 </context>
 </TS>

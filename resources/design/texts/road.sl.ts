@@ -64,5 +64,6 @@ To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte ji
     <message><source>51135</source><translation>prečni naklon %.1lf %%, za krivino %.1lf %%</translation></message>
     <message><source>51136</source><translation>nadvišanje %.0lf mm</translation></message>
     <message><source>51137</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s.</translation></message>
+    <message><source>51138</source><translation>Skoraj ravne krivine, v katerih se prečni naklon na nekaj metrih obrne in vrne: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim večji polmer ali pa zanje vnesite prečni naklon prem.</translation></message>
 </context>
 </TS>
