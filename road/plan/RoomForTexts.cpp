@@ -278,7 +278,7 @@ private:
 }  // namespace
 
 bool Overlap(const TextCorners& a, const TextCorners& b) {
-    return !IsBesideAll(a, b) && !IsBesideAll(b, a);
+    return !BoxAround(a).isDisjoint(BoxAround(b)) && !IsBesideAll(a, b) && !IsBesideAll(b, a);
 }
 
 std::vector<std::optional<AcGeVector2d>> FindRoom(const std::vector<MovableTexts>& labels,
