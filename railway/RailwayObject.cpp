@@ -16,6 +16,7 @@
 #include "railway/Cant.h"
 #include "railway/RailwayDefinition.h"
 #include "railway/TrackSurvey.h"
+#include "railway/calc/RailwayTypes.h"
 #include "road/CurveJoints.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/Corridor.h"
@@ -97,6 +98,7 @@ bool c_RuRlRailwayObject::Save(RecordWriter& out) const {
 bool c_RuRlRailwayObject::Load(RecordReader& in) {
     if (!c_RuRdRoadObject::Load(in)) return false;
     if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRailwayDefaults();
+    RegisterRailwayTypes(GetPrElemTipMap());
     return m_cants->Load(in) && m_trackParameters->LoadAndMerge(in);
 }
 

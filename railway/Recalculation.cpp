@@ -5,6 +5,9 @@
 #include "railway/TrackSurvey.h"
 #include "railway/calc/ExistingObjects.h"
 #include "railway/calc/RailwayCalculation.h"
+#include "railway/calc/RailwayTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LaidAnew.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -16,6 +19,13 @@ constexpr double CorridorWidth = 50;
 bool IsSampled(const c_RuMnPrProfilDef& section) {
     return section.HasFlags(PrProfilDefFlag::TerrainFromSurface) &&
            section.GetTerrainPoints().GetCount() > std::ssize(section.GetAddedPoints());
+}
+
+void PutTrackPoint(c_RuRlRailwayObject& railway, const AcGePoint2d& place) {
+    auto point = std::make_unique<LaidAnew<c_RuMnPrElement>>(
+        railway.GetPrElemTipMap().FindByName(Type::TrackPoint.left)->id);
+    point->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y));
+    railway.GetPrProfil().AddElement(std::move(point));
 }
 
 }  // namespace
@@ -50,7 +60,7 @@ std::optional<double> c_RuRlRailwayObject::MeasureExistingTrack(const c_RuRlPrPr
     double stac = 0;
     if (!section.GetStac(stac)) return std::nullopt;
     m_trackParameters->SelectAtStac(stac);
-    const TrackGeometry track(section.HasOdmik() ? section.GetOdmik() : 0, 0, section.GetCantInForce(),
+    const TrackGeometry track(section.GetOffsetFromAxis(), 0, section.GetCantInForce(),
                               (*m_trackParameters)[ParameterFolder::Track]);
     return MeasureExisting(type, MarkedObjects(m_trackSurvey->GetPointsOf(section)), track);
 }
@@ -69,7 +79,8 @@ bool c_RuRlRailwayObject::CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bo
     section->SetOwnedObject(std::move(owned));
     PrepareRlCalculation(calculation, stac);
     BuildPrecniXlines(def, CorridorWidth, CorridorWidth);
-    calculation.SetDefinitionOffset(section->HasOdmik() ? section->GetOdmik() : 0);
+    PutTrackPoint(*this, {section->GetOffsetFromAxis(), height});
+    calculation.SetDefinitionOffset(section->GetOffsetFromAxis());
     calculation.SetCant(section->GetCantInForce());
     ct_TerrainPointsArray points = m_trackSurvey->GetPointsOf(*section);
     // In sampled ground the sleepers of an existing track would be spikes.

@@ -12,4 +12,5 @@ void RegisterRailwayTypes(c_RuMnPrElemTipMap& types) {
     add(Colour::Red, Type::RailTop);
     add(Colour::Red, Type::Formation.surface);
     for (const TypeName& layer : Type::Formation.asphaltUndersides) add(Colour::White, layer);
+    types.GetOrAddType(Type::TrackPoint.left, "PR_" + std::string(Type::AxisPoint.left), Colour::Green);
 }

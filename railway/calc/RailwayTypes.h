@@ -12,6 +12,9 @@ inline constexpr CarriagewayTypes Formation{SingleCarriageway.planumPoint,
                                             SingleCarriageway.upperBaseCourse,
                                             SingleCarriageway.baseCourse};
 
+// Over the middle of the track, at the height of the grade line. What the user builds beside a track is held
+// there.
+inline constexpr TypeName TrackPoint{"OS_TIRA"};
 inline constexpr TypeName Ballast{"GREDA"};
 inline constexpr TypeName BallastSlope{"GREDA_BREG_LEVO", "GREDA_BREG_DESNO"};
 inline constexpr TypeName RailTop{"RUVI_GRT"};

@@ -13,6 +13,7 @@
 #include "road/import/SurveyedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ListedMeasures.h"
 #include "xsection/stations/StationList.h"
 
@@ -184,6 +185,12 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     return count;
 }
 
+// What the user has built beside the track. To be called before a list moves that aside.
+void LetAllGoWithTrack(c_RuMnDesignObject& object) {
+    for (c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
+        if (section.HoldsUserWork()) TieToGradeLine(section);
+}
+
 // Of what the curves give as well, how much the list has more or less, in metres.
 double DifferenceFromPlan(const DoneSections& listed) {
     double most = 0;
@@ -234,6 +241,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         listed.insert(section);
         names.insert(line.name);
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack) {
+            if (withTrack.empty()) LetAllGoWithTrack(object);
             ofRoad->SetImportedTrack(cant / 1000, offset);
             withTrack.insert(section);
         }

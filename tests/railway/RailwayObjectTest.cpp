@@ -9,6 +9,8 @@
 #include "road/sections/SectionProblems.h"
 #include "tests/CompoundBend.h"
 #include "tests/TestRailway.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/FreeCorners.h"
 
 #include <fstream>
 
@@ -30,6 +32,12 @@ struct RailwayObject : TestRailway, testing::Test {
     const c_RuRlPrecniCalculation2& Calculate(double stac) const {
         EXPECT_TRUE(Railway().EnsurePrecni(SectionAt(stac), SectionDetail::Whole));
         return dynamic_cast<const c_RuRlPrecniCalculation2&>(*SectionAt(stac).GetCalculation());
+    }
+
+    void ImportList(const std::string& lines) {
+        const TemporaryFolder folder;
+        std::ofstream(folder / "list.txt") << lines;
+        ImportPrecniSeznam(Railway(), folder / "list.txt");
     }
 
     static c_RuMnDataVal& BallastWidth(c_RuRlRailwayObject& railway) {
@@ -322,18 +330,13 @@ TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {
 TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     LayCurvedTrack();
     Sections(20);
-    const TemporaryFolder folder;
-    const auto import = [&](const std::string& lines) {
-        std::ofstream(folder / "list.txt") << lines;
-        ImportPrecniSeznam(Railway(), folder / "list.txt");
-    };
     const auto expectTrack = [&](double stac, double cant, double offset) {
         const TrackInSection track = Railway().GetTrackInSection(stac);
         EXPECT_NEAR(track.cant, cant, 1e-9) << stac;
         EXPECT_NEAR(track.offset, offset, 1e-9) << stac;
     };
-    import("Bridge (s=60,h=20,e=0.4)\n");
-    import("A (s=20,h=50,e=0.2)\nB (s=80,h=80,e=0.5)\nC (s=1000,h=0,e=0.4)\n");
+    ImportList("Bridge (s=60,h=20,e=0.4)\n");
+    ImportList("A (s=20,h=50,e=0.2)\nB (s=80,h=80,e=0.5)\nC (s=1000,h=0,e=0.4)\n");
     expectTrack(0, 0, 0);
     expectTrack(40, 0.06, 0.3);
     expectTrack(60, 0.02, 0.4);
@@ -341,14 +344,14 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     EXPECT_TRUE(HasPrinted("of their own: 1, from \"Bridge\"")) << Output();
 
     // Corrected, it takes along what ran on, and leaves what another list gave.
-    import("A (s=20,h=60,e=0)\nB (s=80,h=80,e=0.5)\n");
+    ImportList("A (s=20,h=60,e=0)\nB (s=80,h=80,e=0.5)\n");
     expectTrack(40, 0.04, 0.2);
     expectTrack(60, 0.02, 0.4);
 
     // Both ends come again elsewhere. One of them is a section with another name.
     SectionAt(100).SetName("Pole");
     SectionAt(100).SetFlags(SectionAt(100).GetFlags() | PrProfilDefFlag::NamedByUser);
-    import("A (s=10,h=40,e=0.1)\nBridge (s=60,h=20,e=0.4)\nB (s=100,h=80,e=0.1)\n");
+    ImportList("A (s=10,h=40,e=0.1)\nBridge (s=60,h=20,e=0.4)\nB (s=100,h=80,e=0.1)\n");
     expectTrack(20, 0.036, 0.16);
     expectTrack(80, 0.05, 0.25);
     expectTrack(100, 0.08, 0.1);
@@ -356,14 +359,45 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     EXPECT_NE(SectionAt(80).GetName(), "B");
 
     // In the curve's ramp and beyond, with its own cant at both ends.
-    import("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");
+    ImportList("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");
     expectTrack(260, CantAt(Railway(), 260), 0.06);
     expectTrack(380, 0.1, 0.18);
 
     // The ramp ends between them, at 298, and the list has one cant.
-    import("H (s=280,h=120,e=0)\nI (s=320,h=120,e=0)\n");
+    ImportList("H (s=280,h=120,e=0)\nI (s=320,h=120,e=0)\n");
     expectTrack(300, 0.12, 0);
     expectTrack(360, 0.11, 0.1);
+}
+
+TEST_F(RailwayObject, APlatformGoesAsideWithTheTrack) {
+    LayStraightRoad();
+    Sections(40);
+    Railway().RecalcPrecniAll();
+    const c_RuMnPrProfil& section = SectionAt(40).GetProfil();
+    c_RuMnPrElemTipMap& types = Railway().GetPrElemTipMap();
+    const double height = FindAxisPoint(section)->position.y;
+    auto heldAtAxis = std::make_unique<c_RuMnPrElemPointVector>(
+        c_RuMnPrPointReference(types.FindByName("OS1")->id, 1));  // as in older files
+    heldAtAxis->SetDirectionXY(1.65, 0.55);
+    heldAtAxis->SetLength(std::hypot(1.65, 0.55));
+    std::pair<const char*, std::unique_ptr<c_RuMnPrElemPoint>> edges[] = {
+        {"drawn", MakeFreeCorner(section, {1.65, height + 0.55})},
+        {"fixed", std::make_unique<c_RuMnPrElemPointFix>(1.65, height + 0.55)},
+        {"held at the axis", std::move(heldAtAxis)}};
+    for (auto& [name, corner] : edges) {
+        auto platform = std::make_unique<c_RuMnPrElement>(types.GetOrAddType(name, name, 1));
+        platform->AddPoint(std::move(corner));
+        SectionAt(40).GetProfil().AddElement(std::move(platform));
+    }
+    for (const double offset : {0.3, -0.1}) {
+        ImportList("A (s=40,h=0,e=" + std::to_string(offset) + ")\n");
+        Railway().RecalcPrecniAll();
+        for (const auto& edge : edges) {
+            ASSERT_EQ(Points(40, edge.first).size(), 1u) << edge.first;
+            EXPECT_NEAR(Points(40, edge.first)[0].x, 1.65 + offset, 1e-9) << edge.first;
+            EXPECT_NEAR(Points(40, edge.first)[0].y, height + 0.55, 1e-9) << edge.first;
+        }
+    }
 }
 
 TEST_F(RailwayObject, SavedOpenedAndPastedItHasItsCantTrackAndNeighbour) {

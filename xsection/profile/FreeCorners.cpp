@@ -5,12 +5,20 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/StandIns.h"
+#include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 namespace {
 
-// The element that each calculation lays into a section: its one point, number 1, is where both meet.
-constexpr std::string_view AxisPoint = "OS1";
+// The elements that each calculation lays into a section. The one point of the first, number 1, is where both
+// meet; that of a track has moved aside with it.
+constexpr std::string_view AxisPoint = "OS1", TrackPoint = "OS_TIRA";
+
+bool IsAxisPoint(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
+    const c_RuMnPrElemTip* const type = types ? types->FindById(point.elementType) : nullptr;
+    return type && (type->name == AxisPoint || type->name == TrackPoint);
+}
 
 const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* const ground = profile.FindElementByName("ZEMIN");
@@ -47,11 +55,11 @@ bool IsWall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
 
 // A shoulder, a sidewalk and all else that borders the carriageway is a row of steps outwards from that, and
 // moves with it where the road gets wider.
-bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const BasePoint& axis) {
+bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
     return !profile.FindTmplElement(line.GetElemTipId()) &&
            std::ranges::all_of(line.GetActivePointArray(), [&](const auto& point) {
                return point->GetKind() == PointKind::Vector &&
-                      DirectedPoint::Cast(point.get())->basePoint.elementType != axis.reference.elementType;
+                      !IsAxisPoint(profile, DirectedPoint::Cast(point.get())->basePoint);
            });
 }
 
@@ -99,10 +107,35 @@ std::optional<double> FixedHeightOf(const CoordinateSource& source) {
     return source.point ? source.point->GetPositionRef().y : source.value;
 }
 
+// What older files hold at a track's axis goes with the track from then on. Null for any other point.
+std::unique_ptr<c_RuMnPrElemPoint> TiedToTrack(const c_RuMnPrProfil& profile,
+                                               const c_RuMnPrElemPoint& point) {
+    const DirectedPoint* const held = DirectedPoint::Cast(&point);
+    const auto track = FindAxisPoint(profile);
+    if (!held || !track || held->basePoint == track->reference || !IsAxisPoint(profile, held->basePoint))
+        return nullptr;
+    const AcGeVector2d aside{track->position.x, 0};
+    auto tied = point.Clone();
+    if (auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(tied.get())) {
+        if (!IsFreeCorner(profile, point)) return nullptr;
+        const AcGeVector2d way = step->direction.vector.normal() * step->value - aside;
+        step->SetDirection(way);
+        step->SetLength(way.length());
+        step->basePoint = track->reference;
+    } else {
+        auto& ray = static_cast<c_RuMnPrElemPointIntersect&>(*tied);
+        if (ray.reach != HitReach::Upright && ray.reach != HitReach::Top) return nullptr;
+        ray.SetDirection(ray.direction.vector - aside);
+        ray.basePoint = track->reference;
+    }
+    return tied;
+}
+
 // Null for a point that needn't be tied.
 std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point,
                                         const BasePoint& base) {
     if (point.GetKind() == PointKind::Fixed) return MakeFreeCorner(profile, point.GetPositionRef(), base);
+    if (auto tied = TiedToTrack(profile, point)) return tied;
     if (const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(&point))
         return other->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None &&
                        IsGround(profile, other->basePoint.elementType)
@@ -132,11 +165,12 @@ std::unique_ptr<c_RuMnPrElemPointVector> BasePoint::StepTo(const AcGePoint2d& pl
 
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
-    const c_RuMnPrElemTip* const type = types ? types->FindByName(AxisPoint) : nullptr;
     const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
+    const auto* const track = dynamic_cast<const MeasuredSection*>(section);
+    const c_RuMnPrElemTip* const type = types ? types->FindByName(track ? TrackPoint : AxisPoint) : nullptr;
     double height = 0;
     if (!type || !section || !section->GetNiveletaHeight(height)) return std::nullopt;
-    return BasePoint{{type->id, 1}, {0, height}};
+    return BasePoint{{type->id, 1}, {track ? track->GetOffsetFromAxis() : 0, height}};
 }
 
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
@@ -186,7 +220,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
         return nullptr;
     const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
-    const bool hasMovingCorners = IsWall(profile, *line) || IsBorder(profile, *line, *axis);
+    const bool hasMovingCorners = IsWall(profile, *line) || IsBorder(profile, *line);
     const c_RuMnPrElemPoint* const corner =
         hasMovingCorners ? FindCornerToStandBeside(*line, place, *axis) : nullptr;
     const BasePoint base =
@@ -200,8 +234,7 @@ bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point)
     if (point.GetKind() == PointKind::Fixed) return true;
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&point);
     if (!step || step->distanceMode != c_RuMnPrElemPointVector::DistanceMode::Length) return false;
-    const auto axis = FindAxisPoint(profile);
-    return axis && step->basePoint == axis->reference;
+    return FindAxisPoint(profile) && IsAxisPoint(profile, step->basePoint);
 }
 
 void TieToGradeLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {

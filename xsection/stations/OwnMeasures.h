@@ -18,6 +18,8 @@ public:
     virtual void TakeOwnMeasures(const OwnMeasures& measures) = 0;
     // What the design object says there in place of each.
     virtual std::vector<double> GetPlannedMeasures() const = 0;
+    // By how much a measure moves what is built there from the axis, in metres and positive to the right.
+    virtual double GetOffsetFromAxis() const = 0;
 
 protected:
     ~MeasuredSection() = default;

@@ -26,6 +26,7 @@ bool MoveFreeCorner(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, con
     if (!place) return false;
     if (auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(&point)) {
         const auto moved = FindAxisPoint(profile)->StepTo(*place);
+        step->basePoint = moved->basePoint;
         step->direction = moved->direction;
         step->value = moved->value;
     } else {

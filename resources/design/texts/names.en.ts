@@ -139,6 +139,7 @@
     <message><source>ZEMIN</source><translation>Ground surface</translation></message>
     <message><source>HUMUS</source><translation>Stripped ground</translation></message>
     <message><source>OS1</source><translation>Axis point</translation></message>
+    <message><source>OS_TIRA</source><translation>Track point</translation></message>
     <message><source>OSXLINE1</source><translation>Axis</translation></message>
     <message><source>NIVXLINE1</source><translation>Grade line</translation></message>
     <message><source>OS_PLANUM</source><translation>Formation at the axis</translation></message>

@@ -107,6 +107,7 @@
     <message><source>ZEMIN</source><translation>Teren</translation></message>
     <message><source>HUMUS</source><translation>Teren brez humusa</translation></message>
     <message><source>OS1</source><translation>Točka osi</translation></message>
+    <message><source>OS_TIRA</source><translation>Točka tira</translation></message>
     <message><source>OSXLINE1</source><translation>Os</translation></message>
     <message><source>NIVXLINE1</source><translation>Niveleta</translation></message>
     <message><source>OS_PLANUM</source><translation>Planum v osi</translation></message>
