@@ -10,14 +10,10 @@
 
 namespace {
 
-// The elements that each calculation lays into a section. The one point of the first, number 1, is where both
-// meet; that of a track has moved aside with it.
-constexpr std::string_view AxisPoint = "OS1", TrackPoint = "OS_TIRA";
-
 bool IsAxisPoint(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
     const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
     const c_RuMnPrElemTip* const type = types ? types->FindById(point.elementType) : nullptr;
-    return type && (type->name == AxisPoint || type->name == TrackPoint);
+    return type && (type->name == AxisPointName || type->name == TrackPointName);
 }
 
 const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile) {
@@ -167,7 +163,8 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
     const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
     const auto* const track = dynamic_cast<const MeasuredSection*>(section);
-    const c_RuMnPrElemTip* const type = types ? types->FindByName(track ? TrackPoint : AxisPoint) : nullptr;
+    const c_RuMnPrElemTip* const type =
+        types ? types->FindByName(track ? TrackPointName : AxisPointName) : nullptr;
     double height = 0;
     if (!type || !section || !section->GetNiveletaHeight(height)) return std::nullopt;
     return BasePoint{{type->id, 1}, {track ? track->GetOffsetFromAxis() : 0, height}};

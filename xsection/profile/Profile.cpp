@@ -288,6 +288,8 @@ void c_RuMnPrProfil::SetStandIns() {
     for (const auto& [berm, shoulder] : BermsAndShoulders)
         if (const auto* one = find(berm), *other = find(shoulder); one && other)
             strips.lines.emplace_back(one->id, other->id);
+    if (const auto* axis = find(AxisPointName), *track = find(TrackPointName); axis && track)
+        strips.lines.emplace_back(axis->id, track->id);
     for (const auto& [cut, fill, sidewalk, swale] : SlopesBehindStrips)
         if (const auto* one = find(cut), *other = find(fill);
             one && other && (hasLine(sidewalk) || hasLine(swale)))

@@ -9,6 +9,11 @@
 inline constexpr std::pair<std::string_view, std::string_view> BermsAndShoulders[] = {
     {"BERMA_LEVO", "BANKINA_LEVO"}, {"BERMA_DESNO", "BANKINA_DESNO"}};
 
+// The elements with one point, number 1, that each calculation lays into a section: where the grade line
+// crosses it over the axis, and over the middle of a track, which may have moved aside. What the user has
+// built beside a track can be used on a road.
+inline constexpr std::string_view AxisPointName = "OS1", TrackPointName = "OS_TIRA";
+
 // The slope behind that strip rises in a cut and falls in a fill. Both begin at the strip's outer edge,
 // unless a cut is drained by a ditch: then neither a sidewalk nor a swale is there.
 struct SlopesOfSide {
