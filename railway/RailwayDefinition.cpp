@@ -33,7 +33,7 @@ void c_RuRlPrProfilDef::SetOdmik(bool isSet, double metres) {
 }
 
 void c_RuRlPrProfilDef::SetImportedTrack(double cant, double offset) {
-    SetFlags(GetFlags() & ~PrProfilDefFlag::HasRunningMeasures);
+    SetFlags(GetFlags() & ~(PrProfilDefFlag::HasRunningMeasures | PrProfilDefFlag::HasMeasuresOfAnother));
     SetNadvisanje(true, cant);
     SetOdmik(true, offset);
 }
@@ -50,9 +50,10 @@ void c_RuRlPrProfilDef::TakeOwnMeasures(const OwnMeasures& measures) {
     m_offset = {measures[Offset].has_value(), measures[Offset].value_or(0)};
 }
 
-std::vector<double> c_RuRlPrProfilDef::GetPlannedMeasures() const {
+std::vector<double> c_RuRlPrProfilDef::GetPlannedMeasuresAt(double stac) const {
     std::vector<double> planned(MeasureCount);
-    planned[Cant] = GetCantOfCurve();
+    if (const c_RuRlRailwayObject* const railway = ToRailwayObject(GetDesignObject()))
+        railway->GetNadvisanjeAtStac(stac, planned[Cant]);
     return planned;
 }
 

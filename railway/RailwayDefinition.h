@@ -24,7 +24,7 @@ public:
     enum Measure { Cant, Offset, MeasureCount };
     OwnMeasures GetOwnMeasures() const override;
     void TakeOwnMeasures(const OwnMeasures& measures) override;
-    std::vector<double> GetPlannedMeasures() const override;
+    std::vector<double> GetPlannedMeasuresAt(double stac) const override;
     double GetOffsetFromAxis() const override { return m_offset.isSet ? m_offset.metres : 0; }
 
     // Its own cant or else the curve's, whether or not it has been calculated.

@@ -4,7 +4,7 @@
 #include "road/plan/RoomForTexts.h"
 
 // Collects the texts and the lines of what is drawn with it, for finding where there is room.
-class SeenShapes final : public PlanPainter {
+class SeenShapes final : public ShapePainter {
 public:
     void path(const BulgePath& vertices, bool closed) override {
         paths.push_back(vertices);
@@ -17,9 +17,6 @@ public:
     void fill(const std::vector<BulgePath>&) override {}
     void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
     void point(const AcGePoint2d&) override {}
-    void setColour(int) override {}
-    void setLayer(const AcDbObjectId&) override {}
-    void setDashes(const std::vector<double>&) override {}
 
     // The straight pieces of all lines, in which an arc is its chord.
     std::vector<PlanLine> Pieces() const {

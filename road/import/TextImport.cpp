@@ -99,8 +99,8 @@ c_RuMnPrProfilDef* AddOnTerrain(c_RuMnPrProfilDefSeznam& sections, const std::st
     return added;
 }
 
-// One of that name may stand beside: it goes there, unless its ground was surveyed where it is. A section that
-// the program has made there gets the name. Null beyond the axis.
+// One of that name may stand beside: it goes there, unless its ground was surveyed where it is. A section
+// that the program has made there gets the name. Null beyond the axis.
 c_RuMnPrProfilDef* AddOrName(c_RuMnDesignObject& object, const std::string& name, double stac,
                              const DoneSections& listed) {
     c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
@@ -196,9 +196,10 @@ double DifferenceFromPlan(const DoneSections& listed) {
     double most = 0;
     for (const c_RuMnPrProfilDef* const section : listed) {
         const auto* const measured = dynamic_cast<const MeasuredSection*>(section);
-        if (!measured) continue;
+        double stac = 0;
+        if (!measured || !section->GetStac(stac)) continue;
         const OwnMeasures own = measured->GetOwnMeasures();
-        const std::vector<double> planned = measured->GetPlannedMeasures();
+        const std::vector<double> planned = measured->GetPlannedMeasuresAt(stac);
         for (std::size_t i = 0; i < own.size(); ++i)
             if (own[i] && planned[i] != 0) most = std::max(most, std::abs(*own[i] - planned[i]));
     }
@@ -211,8 +212,8 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
 
-    DoneSections listed, withTrack;
-    std::multiset<std::string, LessNoCase> names;
+    DoneSections listed;
+    MeasureList tracks;
     const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
     int count = 0;
     while (file.ReadLine()) {
@@ -228,7 +229,8 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
                 file.PassLineOver({});
             continue;
         }
-        c_RuMnPrProfilDef* const section = AddOrName(object, line.name, object.SubtractStacOffset(stac), listed);
+        c_RuMnPrProfilDef* const section =
+            AddOrName(object, line.name, object.SubtractStacOffset(stac), listed);
         // One of another name that stands there has the track all the same, unless it's another line's.
         const bool isTaken = section && !EqualsNoCase(section->GetName(), line.name) &&
                              (!hasTrack || listed.contains(section));
@@ -239,20 +241,23 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         }
         ++count;
         listed.insert(section);
-        names.insert(line.name);
+        tracks.names.insert(line.name);
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack) {
-            if (withTrack.empty()) LetAllGoWithTrack(object);
+            if (tracks.sections.empty()) LetAllGoWithTrack(object);
+            const bool isNamedSo = EqualsNoCase(section->GetName(), line.name);
+            if (isNamedSo && HasListedMeasures(*section)) tracks.namesAgain.insert(line.name);
             ofRoad->SetImportedTrack(cant / 1000, offset);
-            withTrack.insert(section);
+            if (!isNamedSo) section->SetFlags(section->GetFlags() | PrProfilDefFlag::HasMeasuresOfAnother);
+            tracks.sections.insert(section);
         }
     }
-    ForgetFormerMeasures(object.GetPrProfilDefSeznam(), withTrack, names);
-    const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), withTrack);
+    ForgetFormerMeasures(object.GetPrProfilDefSeznam(), tracks);
+    const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), tracks.sections);
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),
                                                different.front()->GetName(), different.back()->GetName()));
     constexpr double Noticeable = 0.003;  // lists are rounded
-    if (const double difference = DifferenceFromPlan(withTrack); difference > Noticeable)
+    if (const double difference = DifferenceFromPlan(tracks.sections); difference > Noticeable)
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::CantOfCurves), 1000 * difference));
     if (count > 0) object.MarkChanged();
     return count;

@@ -11,6 +11,7 @@
 #include "tests/TestRailway.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/FreeCorners.h"
+#include "xsection/stations/ListedMeasures.h"
 
 #include <fstream>
 
@@ -358,6 +359,11 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     EXPECT_EQ(SectionAt(100).GetName(), "Pole");
     EXPECT_NE(SectionAt(80).GetName(), "B");
 
+    // And once more: the section with another name has nothing any more of the list that it never stood in.
+    ImportList("A (s=10,h=40,e=0.1)\nBridge (s=60,h=20,e=0.4)\nB (s=110,h=80,e=0.1)\n");
+    expectTrack(100, 0.068, 0.16);
+    EXPECT_EQ(SectionAt(100).GetName(), "Pole");
+
     // In the curve's ramp and beyond, with its own cant at both ends.
     ImportList("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");
     expectTrack(260, CantAt(Railway(), 260), 0.06);
@@ -367,6 +373,35 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     ImportList("H (s=280,h=120,e=0)\nI (s=320,h=120,e=0)\n");
     expectTrack(300, 0.12, 0);
     expectTrack(360, 0.11, 0.1);
+}
+
+// From 80 to 320, where the curve's own leads from 98 to 298.
+TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
+    LayCurvedTrack();
+    Sections(20);
+    ImportList("R1 (s=80,h=0,e=0)\nR2 (s=320,h=100,e=0)\n");
+    EXPECT_NEAR(Railway().GetTrackInSection(104).cant, 0.01, 1e-9);
+    EXPECT_NEAR(Railway().GetTrackInSection(296).cant, 0.09, 1e-9);
+}
+
+TEST_F(RailwayObject, ATrackThatAListMovedAsideComesBackWhereTheListEnds) {
+    LayStraightRoad();
+    Sections(20);
+    const auto expectOffsets = [&](const std::map<double, double>& offsets) {
+        for (const auto& [stac, offset] : offsets)
+            EXPECT_NEAR(Railway().GetTrackInSection(stac).offset, offset, 1e-9) << stac;
+    };
+    ImportList("A (s=20,h=0,e=0)\nB (s=40,h=0,e=0.4)\nC (s=120,h=0,e=0.4)\nD (s=140,h=0,e=0)\n");
+    expectOffsets({{80, 0.4}, {130, 0.2}});
+    ImportList("A (s=20,h=0,e=0)\nB (s=40,h=0,e=0.4)\nC (s=60,h=0,e=0.4)\nD (s=80,h=0,e=0)\n");
+    expectOffsets({{50, 0.4}, {70, 0.2}, {100, 0}, {120, 0}, {140, 0}});
+
+    c_RuMnPrProfilDefSeznam& sections = Railway().GetPrProfilDefSeznam();
+    RemoveMeasured(sections, SectionAt(40));
+    expectOffsets({{30, 0.1}, {60, 0.4}});
+    RemoveMeasured(sections, SectionAt(60));
+    RemoveMeasured(sections, SectionAt(80));
+    expectOffsets({{30, 0}, {70, 0}});
 }
 
 TEST_F(RailwayObject, APlatformGoesAsideWithTheTrack) {

@@ -1,6 +1,7 @@
 #include "xsection/elements/EditedElement.h"
 
 #include "xsection/elements/SameDefinition.h"
+#include "xsection/points/StepHeading.h"
 
 #include <algorithm>
 
@@ -37,14 +38,6 @@ const Step* FindStep(const c_RuMnPrPointArray& points, std::int32_t id) {
     return found == points.end() ? nullptr : dynamic_cast<const Step*>(found->get());
 }
 
-// None where it follows from another point.
-std::optional<double> RunOf(const Step& step) {
-    if (step.distanceMode == Step::DistanceMode::DeltaX)
-        return step.direction.vector.x < 0 ? -step.value : step.value;
-    if (step.distanceMode == Step::DistanceMode::Length) return step.direction.vector.normal().x * step.value;
-    return std::nullopt;
-}
-
 // What the user has left as it was laid becomes as it is laid now, in both. A corner that he has placed stays
 // there when the one from which it counts goes to the other side, as a formation's break does with the cant.
 void FollowStep(Step& own, Step& laid, const Step& now, const EditedElement::Given& given) {
@@ -56,8 +49,8 @@ void FollowStep(Step& own, Step& laid, const Step& now, const EditedElement::Giv
     if (given.distance && given.baseMoved == 0) return;
     if (!given.distance)
         TakeDistance(own, now);
-    else if (const auto run = RunOf(own); run && *run != 0)
-        own.value *= std::max(0.0, (*run - given.baseMoved) / *run);
+    else
+        EndWhereItDid(own, given.baseMoved);
     TakeDistance(laid, now);
 }
 

@@ -1,5 +1,6 @@
 #include "xsection/points/StepHeading.h"
 
+#include <algorithm>
 #include <cmath>
 
 AcGeVector2d TurnedByLength(const c_RuMnPrElemPointVector& step, AcGeVector2d way) {
@@ -8,4 +9,16 @@ AcGeVector2d TurnedByLength(const c_RuMnPrElemPointVector& step, AcGeVector2d wa
     if (step.distanceMode == Length || step.distanceMode == DeltaX) way.x = -way.x;
     if (step.distanceMode == Length || step.distanceMode == DeltaY) way.y = -way.y;
     return way;
+}
+
+std::optional<double> RunOf(const c_RuMnPrElemPointVector& step) {
+    using enum c_RuMnPrElemPointVector::DistanceMode;
+    if (step.distanceMode == DeltaX) return step.direction.vector.x < 0 ? -step.value : step.value;
+    if (step.distanceMode == Length) return step.direction.vector.normal().x * step.value;
+    return std::nullopt;
+}
+
+void EndWhereItDid(c_RuMnPrElemPointVector& step, double baseMoved) {
+    if (const auto run = RunOf(step); run && *run != 0)
+        step.value *= std::max(0.0, (*run - baseMoved) / *run);
 }

@@ -12,10 +12,10 @@ constexpr double Rounding = 0.001;  // metres, in a list
 
 using Sections = std::vector<c_RuMnPrProfilDef*>;
 
-// None for a section of a kind that has no measures.
-std::vector<double> PlannedFor(const c_RuMnPrProfilDef& section) {
+// For that far behind the section. None for one of a kind that has no measures.
+std::vector<double> PlannedFor(const c_RuMnPrProfilDef& section, double behind = 0) {
     const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);
-    return measured ? measured->GetPlannedMeasures() : std::vector<double>();
+    return measured ? measured->GetPlannedMeasuresAt(StationOf(section) + behind) : std::vector<double>();
 }
 
 // What runs on between two sections that have measures.
@@ -27,13 +27,14 @@ public:
           m_first(MeasuresOf(before)),
           m_last(MeasuresOf(after)),
           m_plannedFirst(PlannedFor(before)),
-          m_plannedLast(PlannedFor(after)) {
+          m_plannedLast(PlannedFor(after)),
+          m_plannedWithin(PlannedFor(before, End), PlannedFor(after, -End)) {
         for (const c_RuMnPrProfilDef* const section : between) LeaveWhatRisesAndFalls(PlannedFor(*section));
     }
 
-    // Where the listed values differ from the planned ones, so do those between them, by a share of both.
-    // Otherwise what is planned goes on: a list gives the curve's own cant as well, at a few places of its
-    // ramp.
+    // Where the whole of a planned ramp lies between the two, the list has one of its own there. Otherwise it
+    // gives places of the planned one, as at a few stations of a curve's: where the listed values differ from
+    // that, so do those between them, by a share of both.
     OwnMeasures At(const c_RuMnPrProfilDef& section) const {
         const double share = ShareBetween(StationOf(section), m_from, m_to);
         const std::vector<double> planned = PlannedFor(section);
@@ -41,14 +42,22 @@ public:
         for (std::size_t i = 0; i < planned.size(); ++i) {
             if (!m_first[i] || !m_last[i]) continue;
             const double first = *m_first[i] - m_plannedFirst[i], last = *m_last[i] - m_plannedLast[i];
-            if (std::max(std::abs(first), std::abs(last)) <= Rounding) continue;
             const auto [least, most] = std::minmax({*m_first[i], *m_last[i], planned[i]});
-            measures[i] = std::clamp(planned[i] + std::lerp(first, last, share), least, most);
+            measures[i] = IsLevelAtEnds(i)
+                              ? std::lerp(*m_first[i], *m_last[i], share)
+                              : std::clamp(planned[i] + std::lerp(first, last, share), least, most);
         }
         return measures;
     }
 
 private:
+    static constexpr double End = 5;  // metres; a list may have a ramp's end that far from it
+
+    bool IsLevelAtEnds(std::size_t i) const {
+        return std::abs(m_plannedWithin.first[i] - m_plannedFirst[i]) <= Rounding &&
+               std::abs(m_plannedWithin.second[i] - m_plannedLast[i]) <= Rounding;
+    }
+
     // As the cant of a curve between the two does: the list says nothing about that.
     void LeaveWhatRisesAndFalls(const std::vector<double>& planned) {
         for (std::size_t i = 0; i < planned.size(); ++i) {
@@ -63,6 +72,7 @@ private:
     OwnMeasures m_last;
     std::vector<double> m_plannedFirst;
     std::vector<double> m_plannedLast;
+    std::pair<std::vector<double>, std::vector<double>> m_plannedWithin;  // a little inside of both ends
 };
 
 bool HasAll(const c_RuMnPrProfilDef& section, const OwnMeasures& running) {
@@ -99,39 +109,122 @@ bool HasMeasures(const c_RuMnPrProfilDef& section) {
     return std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
 }
 
-// From a list. What runs on through the program's own sections may have come with them.
-bool HasOwnMeasures(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::NamedByUser) &&
-           !section.HasFlags(PrProfilDefFlag::HasRunningMeasures) && HasMeasures(section);
+bool HasRunning(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::HasRunningMeasures);
+}
+
+void LoseMeasures(c_RuMnPrProfilDef& section) {
+    dynamic_cast<MeasuredSection&>(section).TakeOwnMeasures(OwnMeasures(MeasuresOf(section).size()));
+    section.SetFlags(section.GetFlags() &
+                     ~(PrProfilDefFlag::HasRunningMeasures | PrProfilDefFlag::HasMeasuresOfAnother));
+}
+
+// Where a section with measures of its own has gone.
+void RunAnewAround(const c_RuMnPrProfilDefSeznam& sections, double stac) {
+    const c_RuMnPrProfilDef *before = nullptr, *after = nullptr;
+    Sections between;
+    for (c_RuMnPrProfilDef& section : sections.Items()) {
+        if (HasRunning(section)) {
+            between.push_back(&section);
+        } else if (HasMeasures(section)) {
+            if (StationOf(section) > stac) {
+                after = &section;
+                break;
+            }
+            before = &section;
+            between.clear();
+        }
+    }
+    if (!before || !after) {
+        for (c_RuMnPrProfilDef* const section : between) LoseMeasures(*section);
+        return;
+    }
+    const Running running(*before, between, *after);
+    for (c_RuMnPrProfilDef* const section : between) TakeRunning(*section, running);
+}
+
+// Those with measures of their own that stand between the listed ones.
+Sections FindBetween(const c_RuMnPrProfilDefSeznam& sections, const ListedSections& listed) {
+    Sections found;
+    ForEachStretch(sections, listed, [&](const auto&, const Sections& between, const auto&) {
+        std::ranges::copy_if(between, std::back_inserter(found),
+                             [](const auto* section) { return HasListedMeasures(*section); });
+    });
+    return found;
+}
+
+// The ends of a list that has got shorter: the next ones beyond its first or last section whose names it has
+// elsewhere now.
+Sections FindFormerEnds(const c_RuMnPrProfilDefSeznam& sections, const MeasureList& list,
+                        const Sections& between) {
+    Sections outwards[2];  // before the list, and behind it
+    bool isBehind = false;
+    for (c_RuMnPrProfilDef& section : sections.Items())
+        if (list.sections.contains(&section)) {
+            isBehind = true;
+            outwards[1].clear();
+        } else if (HasListedMeasures(section)) {
+            outwards[isBehind].push_back(&section);
+        }
+    std::ranges::reverse(outwards[0]);
+
+    const auto isFormerEnd = [&](const c_RuMnPrProfilDef* section) {
+        const std::string& name = section->GetName();
+        return list.names.count(name) == 1 && !list.namesAgain.contains(name) &&
+               std::ranges::none_of(between,
+                                    [&](const auto* one) { return EqualsNoCase(one->GetName(), name); });
+    };
+    Sections found;
+    for (const Sections& way : outwards)
+        std::copy(way.begin(), std::ranges::find_if_not(way, isFormerEnd), std::back_inserter(found));
+    return found;
 }
 
 }  // namespace
 
-void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSections& listed,
-                          const std::multiset<std::string, LessNoCase>& names) {
-    Sections former;
-    ForEachStretch(sections, listed, [&](const auto&, const Sections& between, const auto&) {
-        std::ranges::copy_if(between, std::back_inserter(former),
-                             [](const c_RuMnPrProfilDef* section) { return HasOwnMeasures(*section); });
-    });
+bool HasListedMeasures(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::NamedByUser) && !HasRunning(section) && HasMeasures(section);
+}
+
+void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const MeasureList& list) {
+    Sections former = FindBetween(sections, list.sections);
     const auto comesAgain = [&](const c_RuMnPrProfilDef* section) {
-        return names.count(section->GetName()) == 1;
+        return list.names.count(section->GetName()) == 1;
     };
-    if (!std::ranges::all_of(former, comesAgain)) return;
+    const auto hasAnothers = [](const c_RuMnPrProfilDef* section) {
+        return section->HasFlags(PrProfilDefFlag::HasMeasuresOfAnother);
+    };
+    const bool isReadAgain = !list.namesAgain.empty() || std::ranges::any_of(former, comesAgain);
+    if (!isReadAgain || !std::ranges::all_of(former, [&](const auto* section) {
+            return comesAgain(section) || hasAnothers(section);
+        }))
+        return;
+    std::ranges::copy(FindFormerEnds(sections, list, former), std::back_inserter(former));
     constexpr std::uint32_t ProgramsOwn = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
     for (c_RuMnPrProfilDef* const section : former) {
-        dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(OwnMeasures(MeasuresOf(*section).size()));
-        section->SetFlags(section->GetFlags() & ~PrProfilDefFlag::NamedByUser);
-        if (!section->HoldsUserWork() && !(section->GetFlags() & ProgramsOwn)) sections.Remove(section);
+        const double stac = StationOf(*section);
+        const bool keepsName = hasAnothers(section);
+        LoseMeasures(*section);
+        if (!keepsName) section->SetFlags(section->GetFlags() & ~PrProfilDefFlag::NamedByUser);
+        if (!keepsName && !section->HoldsUserWork() && !(section->GetFlags() & ProgramsOwn))
+            sections.Remove(section);
+        RunAnewAround(sections, stac);
     }
     if (!former.empty()) sections.Renumber();
+}
+
+void RemoveMeasured(c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrProfilDef& section) {
+    const bool hadMeasures = HasMeasures(section) && !HasRunning(section);
+    const double stac = StationOf(section);
+    sections.Remove(&section);
+    if (hadMeasures) RunAnewAround(sections, stac);
 }
 
 std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrProfilDefSeznam& sections,
                                                                const ListedSections& listed) {
     ListedSections fixed = listed, ranOn;
     for (const c_RuMnPrProfilDef& section : sections.Items())
-        if (HasMeasures(section)) (HasOwnMeasures(section) ? fixed : ranOn).insert(&section);
+        if (HasMeasures(section)) (HasListedMeasures(section) ? fixed : ranOn).insert(&section);
 
     std::vector<const c_RuMnPrProfilDef*> different;
     ForEachStretch(sections, listed, [&](const auto& before, const Sections& between, const auto& after) {

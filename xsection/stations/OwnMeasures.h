@@ -16,8 +16,8 @@ public:
     virtual OwnMeasures GetOwnMeasures() const = 0;
     // For a new section: nothing counts as changed by it.
     virtual void TakeOwnMeasures(const OwnMeasures& measures) = 0;
-    // What the design object says there in place of each.
-    virtual std::vector<double> GetPlannedMeasures() const = 0;
+    // What the design object says at a station in place of each.
+    virtual std::vector<double> GetPlannedMeasuresAt(double stac) const = 0;
     // By how much a measure moves what is built there from the axis, in metres and positive to the right.
     virtual double GetOffsetFromAxis() const = 0;
 

@@ -27,6 +27,7 @@ struct PrProfilDefFlag {
         Automatic = 256,  // a recalculation's own; it gives way to any other section at its station
         AtStep = 512,  // work of the user's has a step here, and its form was taken from the nearer section
         HasRunningMeasures = 1024,  // nobody gave it its measures: they run on from the sections around it
+        HasMeasuresOfAnother = 2048,  // a list gave them to a section of another name that would stand here
     };
 };
 

@@ -164,10 +164,25 @@ bool LeadTheSameWay(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
     return true;
 }
 
-// The point as it is now, for another section. Where only its distance was changed, it goes the way that it
-// has there, as the edge of a carriageway does in a bend; where only the way was, it's as far.
-std::unique_ptr<c_RuMnPrElemPoint> EditedPoint(const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& now,
-                                               const c_RuMnPrElemPoint& other) {
+// How far to the right the corner from which the step counts lies in the other one of two lines, if it's on
+// the other side of the road there, as a formation's break is with the cant; 0 else.
+double MoveAcross(const c_RuMnPrElement& line, const c_RuMnPrElement& other,
+                  const c_RuMnPrElemPointVector& step) {
+    const auto findPlace = [&](const c_RuMnPrElement& element) {
+        const c_RuMnPrElemPoint* const base = step.basePoint.elementType == element.GetElemTipId()
+                                                  ? element.FindPointById(step.basePoint.pointId)
+                                                  : nullptr;
+        return base && base->IsCalculated() ? base->GetPositionRef().x : 0;
+    };
+    const double here = findPlace(line), there = findPlace(other);
+    return here * there < 0 ? there - here : 0;
+}
+
+// The point as it is now, for another section's element. Where only its distance was changed, it goes the way
+// that it has there, as the edge of a carriageway does in a bend; where only the way was, it's as far.
+std::unique_ptr<c_RuMnPrElemPoint> EditedPoint(const c_RuMnPrElemPoint& before, const c_RuMnPrElement& line,
+                                               const c_RuMnPrElemPoint& now, const c_RuMnPrElement& element) {
+    const c_RuMnPrElemPoint& other = *element.FindPointById(now.GetId());
     auto point = now.Clone();
     auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(point.get());
     const auto* const former = dynamic_cast<const c_RuMnPrElemPointVector*>(&before);
@@ -179,6 +194,7 @@ std::unique_ptr<c_RuMnPrElemPoint> EditedPoint(const c_RuMnPrElemPoint& before, 
     };
     if (step->direction.vector == former->direction.vector) {
         step->direction = own->direction;
+        EndWhereItDid(*step, MoveAcross(line, element, *step));
     } else if (isAsFar(*former)) {
         step->distanceMode = own->distanceMode;
         step->value = own->value;
@@ -209,20 +225,26 @@ public:
     std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other) const {
         if (!Suits(other)) return CopyWhole();
         auto edited = other.Clone();
-        for (int i = 0; i < m_now->GetPointCount(); ++i)
-            if (const c_RuMnPrElemPoint& point = *m_now->GetPointAt(i);
-                !HaveSameDefinition(*m_before->GetPointAt(i), point))
-                edited->ReplacePoint(edited->GetPointReferenceAt(i),
-                                     EditedPoint(*m_before->GetPointAt(i), point, *other.GetPointAt(i)));
+        for (const int i : FindEdited())
+            edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
         return edited;
     }
-    // Whether the other one loses measures of its own.
+    // Whether the other one had another shape and loses it.
     bool Overwrites(const c_RuMnPrElement& other) const {
         return !Suits(other) && !HaveSameDefinition(*m_before, other);
     }
+    // The same of a measure that is changed.
+    bool OverwritesMeasure(const c_RuMnPrElement& other) const {
+        return Suits(other) && std::ranges::any_of(FindEdited(), [&](int i) {
+                   const c_RuMnPrElemPoint &point = *other.GetPointAt(i), &before = *m_before->GetPointAt(i);
+                   const auto asBefore = EditedPoint(*m_now->GetPointAt(i), *m_now, before, other);
+                   return !HaveSameDefinition(*asBefore, point) &&
+                          !HaveSameDefinition(*Edited(i, other), point);
+               });
+    }
 
-    // Whether the other one, as this edit leaves it, lacks what was changed before: `begun` is the element as it
-    // was then.
+    // Whether the other one, as this edit leaves it, lacks what was changed before: `begun` is the element as
+    // it was then.
     bool LeavesOut(const c_RuMnPrElement& begun, const c_RuMnPrElement& other) const {
         if (!HaveSamePoints(begun, *m_before) || !HaveSamePoints(begun, other)) return false;
         for (int i = 0; i < begun.GetPointCount(); ++i)
@@ -234,6 +256,15 @@ public:
     }
 
 private:
+    std::vector<int> FindEdited() const {
+        std::vector<int> edited;
+        for (int i = 0; i < m_now->GetPointCount(); ++i)
+            if (!HaveSameDefinition(*m_before->GetPointAt(i), *m_now->GetPointAt(i))) edited.push_back(i);
+        return edited;
+    }
+    std::unique_ptr<c_RuMnPrElemPoint> Edited(int point, const c_RuMnPrElement& other) const {
+        return EditedPoint(*m_before->GetPointAt(point), *m_before, *m_now->GetPointAt(point), other);
+    }
     bool Suits(const c_RuMnPrElement& other) const {
         return !m_isWhole && HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
                LeadTheSameWay(*m_before, other);
@@ -417,10 +448,8 @@ void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_pt
             for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
                 replaced.Add(profile, type);
         for (const auto& element : elements)
-            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element)) {
+            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
                 replaced.Add(profile, element->GetElemTipId());
-                KeepOnCorners(profile, *element);
-            }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, elements)) lost.Add(profile, area);
         for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);
@@ -489,7 +518,9 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
             continue;
         }
         const auto other = shown ? CopyToCarry(*shown, profile) : edit.CopyWhole();
-        if (edit.Overwrites(*other)) AddToList(overwritten, section->GetName());
+        const bool hasOwn = profile.FindTmplElement(edit.GetType()) != nullptr;
+        if (edit.Overwrites(*other) || (hasOwn && edit.OverwritesMeasure(*other)))
+            AddToList(overwritten, section->GetName());
         auto changed = edit.AppliedTo(*other);
         leavesOut |= asBegun && section != source->GetProfilDef() && edit.LeavesOut(*asBegun, *changed);
         AddToSection(profile, std::move(changed));

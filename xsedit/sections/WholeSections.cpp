@@ -7,6 +7,7 @@
 #include "road/ui/lists/SectionGroundDialog.h"
 #include "terrain/commands/PointCommands.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/stations/ListedMeasures.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
@@ -75,7 +76,7 @@ void DeleteSectionCommand() {
 
     if (c_RuRdRoadObject* const road = ToRoadObject(object))
         road->GetPrecniToRedrawList().RemoveById(section);
-    object->GetPrProfilDefSeznam().Remove(section);
+    RemoveMeasured(object->GetPrProfilDefSeznam(), *section);
     object->RedrawQueuedPrecni();
     object->DrawOs(false);
 }

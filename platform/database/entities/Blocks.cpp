@@ -78,6 +78,7 @@ public:
                                     m_placement * corners[2], m_placement * corners[3]});
     }
 
+    bool seesLook() const override { return m_painter.seesLook(); }
     void setColour(int colour) override { m_painter.setColour(colour); }
     void setLayer(const AcDbObjectId& layer) override { m_painter.setLayer(layer); }
     void setDashes(const std::vector<double>& dashes) override { m_painter.setDashes(dashes); }

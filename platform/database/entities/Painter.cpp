@@ -72,6 +72,7 @@ BlockLook AcDbEntity::lookIn(const BlockLook* block) const {
 }
 
 void AcDbEntity::startDrawing(PlanPainter& painter) const {
+    if (!painter.seesLook()) return;
     const BlockLook look = lookIn(painter.block());
     painter.setLayer(look.layer);
     painter.setColour(look.colour);

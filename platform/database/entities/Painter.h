@@ -38,6 +38,8 @@ public:
     // The reference in which entities are being drawn; null for those of the drawing itself.
     virtual const BlockLook* block() const { return nullptr; }
 
+    // Whether it is told of colours, layers and linetypes.
+    virtual bool seesLook() const { return true; }
     // Colour index for what follows: 1 to 255, 0 that of the block it stands in, 256 that of its layer,
     // 257 that of the background.
     virtual void setColour(int colour) = 0;
@@ -47,8 +49,17 @@ public:
     virtual void setDashes(const std::vector<double>& dashes) = 0;
 };
 
-// Finds the exact box around what it is given. Lines without an end and layers don't count.
-class MeasuringPainter final : public PlanPainter {
+// One for which only shapes count.
+class ShapePainter : public PlanPainter {
+public:
+    bool seesLook() const final { return false; }
+    void setColour(int) final {}
+    void setLayer(const AcDbObjectId&) final {}
+    void setDashes(const std::vector<double>&) final {}
+};
+
+// Finds the exact box around what it is given. Lines without an end don't count.
+class MeasuringPainter final : public ShapePainter {
 public:
     const AcGeBoundBlock2d& box() const { return m_box; }
 
@@ -57,9 +68,6 @@ public:
     void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
     void point(const AcGePoint2d& position) override { m_box.extend(position); }
     bool beginText(const std::array<AcGePoint2d, 4>& corners) override;
-    void setColour(int) override {}
-    void setLayer(const AcDbObjectId&) override {}
-    void setDashes(const std::vector<double>&) override {}
 
 private:
     AcGeBoundBlock2d m_box;

@@ -5,7 +5,7 @@
 
 namespace {
 
-class OutlinePainter final : public PlanPainter {
+class OutlinePainter final : public ShapePainter {
 public:
     OutlinePainter(QPainter& painter, double deviation,
                    const std::function<QPointF(const AcGePoint2d&)>& toPixel)
@@ -24,9 +24,6 @@ public:
         for (const BulgePath& ring : rings) path(ring, true);
     }
     void point(const AcGePoint2d& position) override { m_painter.drawPoint(m_toPixel(position)); }
-    void setColour(int) override {}
-    void setLayer(const AcDbObjectId&) override {}
-    void setDashes(const std::vector<double>&) override {}
 
 private:
     QPainter& m_painter;

@@ -21,6 +21,7 @@
 #include "road/ui/lists/SectionGroundDialog.h"
 #include "road/ui/shared/ColumnTitles.h"
 #include "road/ui/shared/SectionInterval.h"
+#include "xsection/stations/ListedMeasures.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -319,7 +320,7 @@ void c_DlgRdPrecniSeznam::deleteSelected() {
     for (const int row : m_rows.selectedRows())
         if (const c_RuMnPrProfilDef* section = sectionAt(row)) sections.push_back(section);
     if (!MayDeleteSections(sections)) return;
-    m_rows.removeSelectedRows([this](int row) { m_list.Remove(sectionAt(row)); });
+    m_rows.removeSelectedRows([this](int row) { RemoveMeasured(m_list, *sectionAt(row)); });
     m_road.MarkChanged();
     showSections();
 }
