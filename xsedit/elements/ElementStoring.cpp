@@ -448,8 +448,10 @@ void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_pt
             for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
                 replaced.Add(profile, type);
         for (const auto& element : elements)
-            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
+            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element)) {
                 replaced.Add(profile, element->GetElemTipId());
+                KeepOnCorners(profile, *element);
+            }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, elements)) lost.Add(profile, area);
         for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);
