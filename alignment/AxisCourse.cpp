@@ -43,6 +43,10 @@ Straight StraightBehind(const AxisCourse& course, int index) {
     return {element.end, way.normal(), element.EndStac(), length};
 }
 
+bool HasHardlyTurned(const AcGeVector2d& then, const AcGeVector2d& now) {
+    return std::abs(then.cross(now)) < 0.1 * then.dot(now);
+}
+
 // To a tenth of a millimetre in a kilometre.
 bool LieOnOneLine(const Straight& a, const Straight& b) {
     constexpr double SameDirection = 1e-7;
@@ -204,8 +208,8 @@ bool CourseChange::IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutO
     return isNew && (wasCutOff || partner == None) && !LeadsPast(end, isLast);
 }
 
-// A road that is laid anew comes to its end in several steps. What counts is its length from where it leaves
-// the old one.
+// A road that is laid anew comes to its end in several steps. What counts is its length from the apex at
+// which it leaves the old one: where that is the end of what was left, it has no curve yet.
 bool CourseChange::ReachesAsFar(double stac, bool isLast) const {
     const auto &then = m_then->elements, &now = m_now->elements;
     if (then.empty()) return true;
@@ -213,23 +217,22 @@ bool CourseChange::ReachesAsFar(double stac, bool isLast) const {
     double leftThen = isLast ? stac : m_then->GetLength() - stac, leftNow = length;
     for (std::size_t i = 0; i < then.size(); ++i) {
         if (m_partners[i] == None) continue;
-        const CourseElement& partner = now[m_partners[i]];
-        const double left = isLast ? length - partner.EndStac() : partner.stac;
+        const CourseElement &former = then[i], &partner = now[m_partners[i]];
+        const double left = isLast ? length - partner.EndStac() + partner.apex.GetDistanceTo(partner.end)
+                                   : partner.stac + partner.apex.GetDistanceTo(partner.start);
         if (left <= 0 || left >= leftNow) continue;
         leftNow = left;
-        leftThen = isLast ? stac - then[i].EndStac() : then[i].stac - stac;
+        leftThen = isLast ? stac - former.EndStac() + former.apex.GetDistanceTo(former.end)
+                          : former.stac + former.apex.GetDistanceTo(former.start) - stac;
     }
     return leftNow > leftThen * 2 / 3;
 }
 
 bool CourseChange::LedStraightTo(const c_Point2d& point, bool isLast) const {
-    constexpr double HardlyTurned = 0.1;
     const auto& then = m_then->elements;
     if (then.size() < 2) return false;
     const c_Point2d& end = isLast ? then.back().apex : then.front().apex;
-    const AcGeVector2d road = Way(isLast ? then[then.size() - 2].apex : then[1].apex, end);
-    const AcGeVector2d way = Way(end, point);
-    return std::abs(road.cross(way)) < HardlyTurned * road.dot(way);
+    return HasHardlyTurned(Way(isLast ? then[then.size() - 2].apex : then[1].apex, end), Way(end, point));
 }
 
 // Runs beside the point, and on from there.
@@ -274,11 +277,16 @@ StationHistory::Range CourseChange::FollowStraight(int index, double stac) const
 // What was cut off before goes on waiting until the road reaches so far again.
 StationHistory::Range CourseChange::FollowWaiting(double stac) const {
     const int count = static_cast<int>(m_then->elements.size()), index = stac < 0 ? 0 : count - 2;
-    const int partner = m_partners[index], countNow = static_cast<int>(m_now->elements.size());
+    const int countNow = static_cast<int>(m_now->elements.size()), indexNow = stac < 0 ? 0 : countNow - 2;
     const CourseElement& end = stac < 0 ? m_then->elements.front() : m_then->elements.back();
     Range range = stac < 0 ? FindRange(None, 0, stac) : FindRange(count - 1, count, stac);
-    if (end.length == 0 && IsStillStraight(index) && partner == (stac < 0 ? 0 : countNow - 2))
-        range.kept = Swing(StraightBehind(*m_then, index), StraightBehind(*m_now, partner), stac);
+    if (end.length == 0 && countNow > 1) {
+        const Straight then = StraightBehind(*m_then, index), now = StraightBehind(*m_now, indexNow);
+        // An apex may have come into the straight that hardly turns the road's end.
+        if ((IsStillStraight(index) && m_partners[index] == indexNow) ||
+            HasHardlyTurned(then.direction, now.direction))
+            range.kept = Swing(then, now, stac);
+    }
     const bool waits = stac < 0 ? range.kept < 0 : range.kept > m_now->GetLength();
     return waits ? Exactly(range.kept) : range;
 }

@@ -506,6 +506,24 @@ TEST_F(Position, OnTheStartStandsOnTheOneThatIsLaidElsewhereOnAnotherDay) {
     EXPECT_NEAR(positions[1].GetStac(), axis.GetEndStac(), 1e-6);
 }
 
+// The curve takes 400 of the last 1000 metres. Without the end there is no curve.
+TEST_F(Position, OnAnEndStandsOnTheOneThatIsLaidBehindALongCurveOnAnotherDay) {
+    EditCurve(axis, 1, [](auto& curve) { curve.SetRadij(400, false); });
+    std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, axis.GetEndStac(), true}};
+    axis.RemoveKrivinaAt(2);
+    SaveAndRead(positions);
+    LayAxis(axis, {{1060, 1010}});
+    EXPECT_NEAR(positions[0].GetStac(), axis.GetEndStac(), 1e-6);
+}
+
+TEST_F(Position, BeyondTheEndKeepsItsPlaceThoughAnApexComesIntoTheLastStraight) {
+    const c_RuMnAlgnPosDefinition position(&axis, End + 5, true);
+    axis.InsertKrivina(axis.GetLastKrivina(),
+                       std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(1001, 500), 0, 0, 0), true, false);
+    MoveApex(3, {1000, 940});
+    EXPECT_NEAR(position.GetStac(), axis.GetEndStac() + 65, 0.05);
+}
+
 TEST_F(Position, OnAnEndOfADeletedAxisStandsOnThatOfTheNextOne) {
     std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 0, true}, {&axis, 500, true}, {&axis, End, true}};
     while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
