@@ -411,6 +411,18 @@ TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
     expectWhole("a shorter road without them");
 }
 
+TEST_F(CarriedWall, LetsALayerThatIsTrimmedAtItRunOnBeyondBothItsEnds) {
+    const c_RuMnPrElemTipId layerType = road.GetPrElemTipMap().GetOrAddType("Plast", "PLAST", 1);
+    Build(300, 400);
+    for (c_RuMnPrProfilDef& section : list.Items()) {
+        auto layer = std::make_unique<c_RuMnPrElement>(layerType);
+        layer->AddCommand({.boundaryTypes = {type}});
+        section.GetProfil().AddElement(std::move(layer));
+    }
+    for (const double stac : {290, 310, 410})
+        EXPECT_TRUE(list.GetAt(list.AddNamedAtStac("", stac))->GetProfil().FindTmplElement(layerType)) << stac;
+}
+
 TEST_F(CarriedWall, GoesOnWithALongerRoadOnlyWhereItStandsInAllSections) {
     Build(0, 200);
     Build(300, 600);

@@ -123,11 +123,16 @@ std::unique_ptr<c_RuMnPrElement> CopyAtStep(const c_RuMnPrElement& one, const El
 
 using NewElements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 
-// Takes out what is built on one of all the elements that isn't among these.
-void EraseBaseless(auto& elements, const Elements& all) {
+// Takes out what is built on one of all the elements that isn't among these. A layer that is trimmed at a
+// wall needs none: the other section has it so, without the wall.
+void EraseBaseless(auto& elements, const Elements& all, const Elements& others = {}) {
+    const auto needsNone = [&](const auto& element, std::int32_t type) {
+        const c_RuMnPrElement* const other = FindOfType(others, element->GetElemTipId().number);
+        return other && !FindOfType(others, type) && std::ranges::count(TypesNamedBy(*other), type) > 0;
+    };
     const auto lacksItsBase = [&](const auto& element) {
         return std::ranges::any_of(TypesNamedBy(*element), [&](std::int32_t type) {
-            return FindOfType(all, type) && !FindOfType(elements, type);
+            return FindOfType(all, type) && !FindOfType(elements, type) && !needsNone(element, type);
         });
     };
     for (auto one = elements.end(); (one = std::ranges::find_if(elements, lacksItsBase)) != elements.end();)
@@ -145,7 +150,7 @@ NewElements ElementsBetween(Section before, Section after, double share, StepFor
         if (!between && other) between = CopyAtStep(*one, all, *other, others, form);
         if (between) elements.push_back(std::move(between));
     }
-    EraseBaseless(elements, all);
+    EraseBaseless(elements, all, others);
     return elements;
 }
 
