@@ -1,8 +1,10 @@
 #include "road/sections/RoadDefinition.h"
 
+#include "alignment/Alignment.h"
 #include "alignment/positions/AxisEnd.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/calc/building/EditedLines.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
@@ -35,6 +37,14 @@ bool HasEndAt(const c_RuMnDataValFolder& constants, double stac) {
                                [&](const auto& one) { return isAt(one.from) || isAt(one.to); }) ||
            std::ranges::any_of(constants.GetFolders(),
                                [&](const auto& folder) { return HasEndAt(folder, stac); });
+}
+
+// Of a drain's or ditch's grade line, whose points are stations and heights.
+bool HasEndAt(const c_RuMnAlignment& gradeLine, double stac) {
+    c_Point2d start, end;
+    return !gradeLine.IsEmpty() && gradeLine.GetFirstKrivina()->GetZacetek(start) &&
+           gradeLine.GetLastKrivina()->GetKonec(end) &&
+           std::min(std::abs(start.x - stac), std::abs(end.x - stac)) < LostInShowing;
 }
 
 bool IsRailwayValue(DataType type) {
@@ -174,7 +184,10 @@ std::optional<double> c_RuRdPrProfilDef::GetAsphaltEdgeHeight(Side side) const {
 
 bool c_RuRdPrProfilDef::IsEndOfStretch(double stac) const {
     const c_RuRdRoadObject* const road = ToRoadObject(GetDesignObject());
-    return road && HasEndAt(road->GetParameters(), stac);
+    return road && (HasEndAt(road->GetParameters(), stac) ||
+                    std::ranges::any_of(GetDrainsOf(*road), [&](const c_RuMnDesignObject* drain) {
+                        return HasEndAt(drain->GetNiveleta(), stac);
+                    }));
 }
 
 std::optional<double> c_RuRdPrProfilDef::GetBaseCourseHeight() const {

@@ -50,6 +50,18 @@ TEST_F(Drainage, SectionsFollowADitchAsItIsLaidChangedAndRemoved) {
     EXPECT_EQ(LowestPoint(40, "JAREK_LEVO"), 0);
 }
 
+TEST_F(Drainage, ASectionStaysAtTheEndOfADitchWhenTheRoadGetsLongerBeforeIt) {
+    AddDrain(Road(), Side::Left, DrainageKind::Ditch, {{0, 99.6, 99.6}, {100, 99.1, 99.1}});
+    Sections(20);
+    EditCurve(Road().GetOs(), 0, [](auto& start) { start.SetTeme({-0.1, 0}, false); });
+    const auto hasSection = [&](double stac) {
+        int next = -1;
+        return Road().GetPrProfilDefSeznam().FindByStac(stac, next, 1e-6) >= 0;
+    };
+    EXPECT_TRUE(hasSection(80) && hasSection(100.1) && hasSection(120));
+    EXPECT_FALSE(hasSection(100));
+}
+
 TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
     AddDrain(Road(), Side::Left, DrainageKind::Ditch,
              {{0, 103, 103}, {50, 103, 103}, {70, 99, 99}, {100, 99, 99}});
