@@ -171,7 +171,7 @@ TEST_F(PointInput, WhatBeginsOnAWallGoesWithItsNearestCornerAndOnALongLineWithTh
 
 TEST_F(PointInput, AWallBegunAtItsFootingClosesInAllSections) {
     Enter({At(40, 20, 99), At(40, 21, 99), At(40, 21, 102), At(40, 20, 100), At(40, 20, 99), "_Konec"});
-    EXPECT_TRUE(LastDefinition().starts_with("Vector\tOGRAJA.3\t")) << LastDefinition();
+    EXPECT_TRUE(LastDefinition().starts_with("Vector\tOGRAJA.1\t")) << LastDefinition();
 }
 
 TEST_F(PointInput, InsertsInTheOrderGiven) {

@@ -63,6 +63,14 @@ bool BeginsOn(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
     return first && first->reach == HitReach::Top && first->elementTypes.Contains(line);
 }
 
+// Whether a corner there, drawn after the base, closes the element's outline.
+bool ClosesOutline(const c_RuMnPrElement& element, const AcGePoint2d& place, const BasePoint& base) {
+    const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
+    return element.GetPointCount() > 2 && first->IsCalculated() &&
+           first->GetPositionRef().distanceTo(place) < SamePlace &&
+           base.reference != element.GetFirstPointReference();
+}
+
 // For a corner at that place.
 BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                     const AcGePoint2d& place) {
@@ -104,6 +112,9 @@ bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element) {
+    // It goes wherever the first corner goes.
+    if (element && base && ClosesOutline(*element, place, *base))
+        return std::make_unique<c_RuMnPrElemPointVector>(element->GetFirstPointReference());
     if (c_RuMnPrPointReference there;
         FindPointToBuildOn(profile, place, there) && !IsStrippedGround(profile, there.elementType))
         return MakeCornerOn(profile, there);
