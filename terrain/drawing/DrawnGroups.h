@@ -1,8 +1,10 @@
 #pragma once
 
+class c_RuTrPovrsina;
 class c_RuTrSkupNizov;
-class c_RuTrSkupTock;
 
-// Whether the drawing shows a group of strings, or of points, of the open terrain project.
+// Whether the drawing shows a group of strings of the open terrain project.
 bool IsDrawn(const c_RuTrSkupNizov& group);
-bool IsDrawn(const c_RuTrSkupTock& group);
+// Draws all anew that the drawing still shows of a surface of the open terrain project: the points and
+// strings of its groups, and its triangles.
+void DrawAnew(c_RuTrPovrsina& surface);

@@ -1,4 +1,4 @@
-// How the points and strings of the terrain database look in a drawing.
+// How the points, strings and triangles of the terrain database look in a drawing.
 
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
@@ -24,6 +24,7 @@ namespace {
 // Object groups with the pictures of groups: their ids are those of the surface and the group.
 constexpr int PointPicture = 26;
 constexpr int StringPicture = 27;
+constexpr int TrianglePicture = 28;  // of a whole surface
 
 // The block is measured in millimetres on paper, for plans 1:200.
 constexpr double BlockScale = 0.2;
@@ -228,24 +229,55 @@ int c_RuTrSkupNizov::Draw() const {
     return GetNizCount();
 }
 
+void c_RuTrSkupNizov::EraseDrawing() const {
+    if (m_database) ErasePicture(*m_database, StringPicture, povrsina, id.value);
+}
+
+void c_RuTrPovrsina::EraseTriangles() const {
+    if (m_database) c_ObjectGroupGuard(m_database->GetName(), TrianglePicture, m_id.value, 0).EraseGroup();
+}
+
+void c_RuTrPovrsina::DrawTriangles() {
+    const WaitCursor wait;
+    if (!m_database) return;
+    c_ObjectGroupGuard picture(m_database->GetName(), TrianglePicture, m_id.value, 0);
+    picture.EraseGroup();
+    if (!UpdateTriangulation()) return;
+    const std::string layer = m_settings.layer + "_Triangles";
+    GetGraphicalInterface().EnsureLayer(layer, m_settings.colour);
+    m_dmr.DrawTriangles(layer);
+}
+
 namespace {
 
-template <typename Group>
-bool IsShown(const Group& group, int picture) {
-    const std::vector<long> drawn = FindObjectGroups(GetZeminDatabaseName(), picture, group.povrsina.value);
-    return std::ranges::count(drawn, group.id.value) > 0;
+// The numbers of the groups whose pictures the user hasn't erased.
+std::vector<long> FindShown(const c_RuTrPovrsinaId& surface, int picture) {
+    const std::string project = GetZeminDatabaseName();
+    std::vector<long> shown = FindObjectGroups(project, picture, surface.value);
+    std::erase_if(shown, [&](long group) {
+        const c_ObjectGroupGuard guard(project, picture, surface.value, group);
+        return std::ranges::none_of(GetGraphicalInterface().GetObjectGroupIds(),
+                                    [](const AcDbObjectId& id) { return bool(Opened<AcDbEntity>(id)); });
+    });
+    return shown;
 }
 
 }  // namespace
 
 bool IsDrawn(const c_RuTrSkupNizov& group) {
-    return IsShown(group, StringPicture);
+    return std::ranges::count(FindShown(group.povrsina, StringPicture), group.id.value) > 0;
 }
 
-bool IsDrawn(const c_RuTrSkupTock& group) {
-    return IsShown(group, PointPicture);
-}
-
-void c_RuTrSkupNizov::EraseDrawing() const {
-    if (m_database) ErasePicture(*m_database, StringPicture, povrsina, id.value);
+// All former pictures go first, since a point of several groups is only drawn where no other one shows it.
+void DrawAnew(c_RuTrPovrsina& surface) {
+    const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    const std::vector<long> points = FindShown(surface.GetId(), PointPicture),
+                            strings = FindShown(surface.GetId(), StringPicture);
+    const bool hasTriangles = !FindShown(surface.GetId(), TrianglePicture).empty();
+    surface.EraseDrawnGroups();
+    for (const long id : points)
+        if (const c_RuTrSkupTock* const group = database.FindSkupTock(c_RuTrSkupTockId(id))) group->Draw();
+    for (const long id : strings)
+        if (const c_RuTrSkupNizov* const group = database.FindSkupNizov(c_RuTrSkupNizovId(id))) group->Draw();
+    if (hasTriangles) surface.DrawTriangles();
 }

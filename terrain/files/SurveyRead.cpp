@@ -74,7 +74,7 @@ public:
         AddOthers();
         m_read.beside = CountBeside();
         FindMissing();
-        if (m_read.renewed > 0) DrawAnew();
+        if (m_read.renewed > 0) DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
         m_read.marks = FindMarks(m_database, Surface(), m_lastBefore);
         return std::move(m_read);
@@ -139,7 +139,6 @@ private:
     void AddOthers();
     std::int64_t CountBeside();
     void FindMissing();
-    void DrawAnew() const;
 
     c_RuTrDatabase& m_database;
     const c_RuTrSkupTock& m_group;
@@ -150,6 +149,7 @@ private:
     std::vector<Known> m_known;
     Batch m_numbered;            // all whose names say which point is meant
     c_RuTrTockaIdArray m_again;  // former points that came again
+    std::unordered_set<c_RuTrTockaId> m_elsewhere;  // those whose names the survey has elsewhere
     SurveyRead m_read;
 };
 
@@ -290,7 +290,12 @@ bool Survey::ComesAgain(const Known& known) {
 void Survey::NoteNameElsewhere(const Known& known) {
     if (!known.former && !known.ofName->formers.AreFew()) return;
     const Former& former = known.former ? *known.former : known.ofName->formers.All().front();
-    if (former.place.plan() == Now(known).point.plan()) return;
+    const AcGePoint2d place = Now(known).point.plan();
+    c_RuTrTockaId there;  // under another name, as in a file that was numbered anew
+    if (former.place.plan() == place ||
+        (Surface().FindTockaAtXY(place.x, place.y, there) && !m_database.IsSampled(there)))
+        return;
+    for (const Former& one : known.ofName->formers.All()) m_elsewhere.insert(one.id);
     if (m_read.elsewhere++ == 0) m_read.firstElsewhere = *m_database.FindTocka(former.id);
 }
 
@@ -492,9 +497,9 @@ void Survey::AddOthers() {
     std::ranges::sort(m_read.refused);
 }
 
-// Where the file has no names, new ones, or codes. None unless most lie right beside a former one that didn't
-// come again: another survey of the same ground meets it only here and there, and a wall's top lies beside
-// its foot.
+// Where the file has no names, new ones, or codes. None unless most of what is new lies right beside a former
+// one that didn't come again: another survey of the same ground meets it only here and there, and a wall's
+// top lies beside its foot.
 std::int64_t Survey::CountBeside() {
     constexpr std::int64_t Fewest = 10;
     const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
@@ -525,7 +530,8 @@ std::int64_t Survey::CountBeside() {
         ++beside;
         otherHeights += IsOtherHeight(ways[i]->up, 0);
     }
-    return beside >= Fewest && 2 * beside > std::ssize(m_points) - m_read.renewed ? otherHeights : 0;
+    const std::int64_t others = std::ssize(m_points) - m_read.renewed - m_read.thereBefore - m_read.twice;
+    return beside >= Fewest && 2 * beside > others ? otherHeights : 0;
 }
 
 // Points that were read together have ids that follow one another. Where nearly all of them have come again,
@@ -538,29 +544,21 @@ void Survey::FindMissing() {
         c_RuTrTockaIdArray row;
         bool isAfterFound = false;
         for (const c_RuTrTockaId& id : group->GetTockaIds()) {
+            if (id > m_lastBefore) continue;  // between vertices of lines that were read first
             if (!std::ranges::binary_search(m_again, id)) {
                 row.push_back(id);
                 continue;
             }
-            if (isAfterFound && !row.empty() && std::ssize(row) <= MostInARow) {
-                if (m_read.missing == 0) m_read.firstMissing = *m_database.FindTocka(row.front());
-                m_read.missing += std::ssize(row);
-            }
+            if (isAfterFound && std::ssize(row) <= MostInARow)
+                for (const c_RuTrTockaId& left : row)
+                    if (!m_elsewhere.contains(left) && m_read.missing++ == 0)
+                        m_read.firstMissing = *m_database.FindTocka(left);
             row.clear();
             isAfterFound = true;
         }
     }
     constexpr std::int64_t LeastFound = 4;  // for each that is missing, or the survey is a part of the former
     if (LeastFound * m_read.missing > std::ssize(m_again)) m_read.missing = 0;
-}
-
-// The points and the lines through them.
-void Survey::DrawAnew() const {
-    for (const c_RuTrSkupTock* const group : GetSurveys())
-        if (IsDrawn(*group)) group->Draw();
-    for (const c_RuTrSkupNizovId& id : Surface().GetSkupNizovIds())
-        if (const c_RuTrSkupNizov* const group = m_database.FindSkupNizov(id); group && IsDrawn(*group))
-            group->Draw();
 }
 
 }  // namespace
@@ -574,7 +572,7 @@ void SurveyRead::Print() const {
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
     if (beside > 0)
         PrintZeminText(ZeminText::PointsBeside, beside);
-    else if (elsewhere > 0 && missing == 0)
+    else if (elsewhere > 0)
         PrintZeminText(ZeminText::NamesElsewhere, elsewhere, firstElsewhere.name.Get(),
                        firstElsewhere.point.x, firstElsewhere.point.y);
     if (inSections > 0) PrintZeminText(ZeminText::PointsInSections, inSections);

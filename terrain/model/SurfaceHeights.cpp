@@ -1,7 +1,5 @@
 // The triangulation of a database surface, and what design objects ask of it.
 
-#include "host/drawing/HostGraphicalInterface.h"
-#include "host/drawing/ObjectGroup.h"
 #include "host/geometry/CurveUtilities.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
@@ -15,9 +13,6 @@
 #include "terrain/surfaces/CivilSurfaceBridge.h"
 
 namespace {
-
-// The object group with a surface's triangles; its id is that of the surface.
-constexpr int TrianglePicture = 28;
 
 // Metres. Curves and strings that come nearer than this touch.
 constexpr AcGeTol Touching{0.001, 0.001};
@@ -182,21 +177,6 @@ bool c_RuTrPovrsina::BuildTriangulation() {
                               m_dmr.GetAddedConstraintCount(), m_dmr.GetIntersConstraintCount()));
     m_valid = m_dmr.IsBuilt();
     return m_valid;
-}
-
-void c_RuTrPovrsina::EraseTriangles() const {
-    if (m_database) c_ObjectGroupGuard(m_database->GetName(), TrianglePicture, m_id.value, 0).EraseGroup();
-}
-
-void c_RuTrPovrsina::DrawTriangles() {
-    const WaitCursor wait;
-    if (!m_database) return;
-    c_ObjectGroupGuard picture(m_database->GetName(), TrianglePicture, m_id.value, 0);
-    picture.EraseGroup();
-    if (!UpdateTriangulation()) return;
-    const std::string layer = m_settings.layer + "_Triangles";
-    GetGraphicalInterface().EnsureLayer(layer, m_settings.colour);
-    m_dmr.DrawTriangles(layer);
 }
 
 bool c_RuTrPovrsina::GetZ(double x, double y, double& z) {

@@ -203,15 +203,49 @@ TEST_F(ProjectCommands, KeepsAHeightThatWasTypedWhenItsSurveyComesAgain) {
     EXPECT_NE(host.Output().find("410: 1 1 1 0.5 0 98"), std::string::npos) << host.Output();
 }
 
-// Only the points that were wrong are sent again.
+// Those that the survey has elsewhere aren't missing from it.
 TEST_F(ProjectCommands, NamesPointsThatStandElsewhereUnderTheirNames) {
-    const c_RuTrPovrsinaId surface = AddSurface();
-    for (const char* const lines : {"1 0 0 100\n2 5 0 104\n3 9 3 100\n", "2 8 1 100\n"}) {
-        SaveFile(folder / "points.txt", lines);
-        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    const auto survey = [](int first, double aside) {
+        std::string lines;
+        for (int i = 0; i < 12; ++i)
+            lines += FormatText("%ld %ld %.1lf 100\n", first + i, 10 * i + i * i, i % 4 == 2 ? aside : 0);
+        return lines;
+    };
+    const struct {
+        const char* description;
+        std::string before, after;
+        int expected;
+        bool isElsewhere;
+    } cases[] = {
+        {"only what was wrong is sent again", "1 0 0 100\n2 5 0 104\n3 9 3 100\n", "2 8 1 100\n", 4, true},
+        {"some were wrong", survey(1, 0), survey(1, 3), 15, true},
+        {"numbered one further", survey(1, 0), survey(2, 0), 12, false},
+    };
+    for (const auto& [description, before, after, expected, isElsewhere] : cases) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        for (const std::string& lines : {before, after}) {
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        }
+        EXPECT_EQ(TockaCount(surface), expected) << description;
+        EXPECT_EQ(host.Output().find("480") != std::string::npos, isElsewhere) << host.Output();
+        EXPECT_EQ(host.Output().find("472"), std::string::npos) << host.Output();
     }
-    EXPECT_EQ(TockaCount(surface), 4);
-    EXPECT_NE(host.Output().find("480"), std::string::npos) << host.Output();
+}
+
+TEST_F(ProjectCommands, MissesNoPointThatCameBetweenTheVerticesOfABreakLine) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const c_RuTrNizId line =
+        database.AddNiz(surface.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+    std::string lines;
+    for (int i = 0; i < 20; ++i) {
+        lines += FormatText("%ld %ld 0 100\n", i, 5 * i);
+        if (i % 5 != 2) database.AddTockaToNiz(line, c_RuTrTocka({5.0 * i, 0, 100}, true));
+    }
+    SaveFile(folder / "points.txt", lines);
+    host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+    EXPECT_EQ(host.Output().find("472"), std::string::npos) << host.Output();
 }
 
 // As with other parameters of the country's grid. But each day's points may be numbered from 1.
@@ -303,18 +337,24 @@ TEST_F(ProjectCommands, LeavesNoKerbBesideASurveyThatWasAdjustedAnew) {
 // Files without names, or with new ones: a survey that was adjusted anew, or a wall's top behind its foot.
 TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
     constexpr int Count = 20;
-    for (const int firstName : {0, 500}) {
+    const struct {
+        int firstName;
+        int unchanged;  // points that come again as they were
+    } cases[] = {{0, 0}, {500, 0}, {0, 3 * Count}, {500, 3 * Count}};
+    for (const auto& [firstName, unchanged] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
-        for (const bool isTop : {false, true}) {
+        const int count = Count + unchanged;
+        for (const bool isAgain : {false, true}) {
             std::string lines;
-            for (int i = 0; i < Count; ++i) {
-                if (firstName > 0) lines += std::to_string(firstName * (isTop + 1) + i) + ' ';
+            for (int i = 0; i < count; ++i) {
+                const bool isTop = isAgain && i < Count;
+                if (firstName > 0) lines += std::to_string(firstName * (isAgain + 1) + i) + ' ';
                 lines += FormatText("%ld %.3lf %ld\n", 5 * i, i * i + (isTop ? 0.05 : 0), isTop ? 103 : 100);
             }
             SaveFile(folder / "points.txt", lines);
-            host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), Count); });
+            host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), count); });
         }
-        EXPECT_EQ(TockaCount(surface), 2 * Count);
+        EXPECT_EQ(TockaCount(surface), count + Count);
         EXPECT_NE(host.Output().find("471"), std::string::npos) << host.Output();
     }
 }
