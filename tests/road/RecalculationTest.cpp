@@ -276,6 +276,44 @@ TEST_F(Recalculation, ARailOnTheShoulderMakesRoomForAWiderCarriageway) {
     EXPECT_TRUE(SameLine(Points(100, "RAIL"), {{place.x + 1.5, place.y}}));
 }
 
+TEST_F(Recalculation, ABarrierAstrideTheAxisKeepsItsPlaceAndWidthWhenTheMedianGetsWider) {
+    LayStraightRoad();
+    Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    const auto recalculateWithMedian = [&](double width) {
+        constexpr std::pair<ParameterFolder, Parameter> Halves[] = {
+            {ParameterFolder::MedianLeft, Parameter::MedianWidthLeft},
+            {ParameterFolder::MedianRight, Parameter::MedianWidthRight}};
+        for (const auto& [half, id] : Halves)
+            Road()
+                .ChangeParameters()
+                ->FindFolder({ParameterFolder::Motorway, ParameterFolder::Median, half})
+                ->GetValues()
+                .GetDefaults()
+                .FindById(id)
+                ->SetDouble(width);
+        Road().RecalcPrecniAll();
+    };
+    recalculateWithMedian(2);
+    // Each foot stands nearer to an end of the grass than to the axis.
+    const AcGePoint2dArray grass = Points(100, "LOCILNI_ZATRAVITEV");
+    const AcGePoint2d middle = grass.front() + (grass.back() - grass.front()) * 0.5;
+    const c_RuMnPrProfil& section = SectionAt(100).GetProfil();
+    auto barrier =
+        std::make_unique<c_RuMnPrElement>(Road().GetPrElemTipMap().GetOrAddType("OGRAJA", "OGRAJA", 1));
+    for (const AcGePoint2d& end : {grass.front(), grass.back()})
+        barrier->AddPoint(MakeCornerOnLine(section, middle + (end - middle) * 0.7, nullptr));
+    LetFeetStandTogether(*barrier, section);
+    SectionAt(100).GetProfil().AddElement(std::move(barrier));
+
+    for (const double width : {2, 3}) {
+        recalculateWithMedian(width);
+        const AcGePoint2dArray feet = Points(100, "OGRAJA");
+        ASSERT_EQ(feet.size(), 2u);
+        EXPECT_NEAR(feet[0].x, 0.7 * grass.front().x, 1e-9) << width;
+        EXPECT_NEAR(feet[1].x, 0.7 * grass.back().x, 1e-9) << width;
+    }
+}
+
 TEST_F(Recalculation, AWallBehindASidewalkGoesOnWhereTheCutBecomesAFill) {
     Ground({-50, -80}, {250, 80}, [](double x, double) { return x < 110 ? 104 : 96; });
     Axis({{0, 0}, {200, 0}});
@@ -367,6 +405,29 @@ struct CutWithBerms : Recalculation {
         return post;
     }
 };
+
+TEST_F(CutWithBerms, WhatStandsInTheSlopeOrOnItsBermMakesRoomForAWiderCarriageway) {
+    LayAxis(*Road().AddDodatnaOs("Rob"), {{70, -5}, {210, -5}});
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+                             {TypeOf("ASFALT"), 7}, ElementPointMode::User);
+    Road().RecalcPrecniAll();
+    const auto middleOf = [&](double stac, int piece) {
+        const AcGePoint2dArray slope = Points(stac, "BREZINA_VKOP_DESNO");
+        return slope[piece] + (slope[piece + 1] - slope[piece]) * 0.5;
+    };
+    for (const int piece : {0, 1})
+        for (const double stac : {40, 100}) {
+            auto post = std::make_unique<c_RuMnPrElement>(
+                Road().GetPrElemTipMap().GetOrAddType("POST" + std::to_string(piece), "POST", 1));
+            post->AddPoint(MakeCornerOnLine(SectionAt(40).GetProfil(), middleOf(40, piece), nullptr));
+            SectionAt(stac).GetProfil().AddElement(std::move(post));
+        }
+    Road().RecalcPrecniAll();
+    ASSERT_NEAR(middleOf(100, 1).x, middleOf(40, 1).x + 1.5, 1e-9);
+    for (const int piece : {0, 1})
+        for (const double stac : {40, 100})
+            EXPECT_TRUE(SameLine(Points(stac, "POST" + std::to_string(piece)), {middleOf(stac, piece)}));
+}
 
 TEST_F(CutWithBerms, WhatStandsAtTheTopStandsOnTheGroundInEachSection) {
     for (const double stac : {0, 100, 200}) SectionAt(stac).GetProfil().AddElement(PostOn(2));

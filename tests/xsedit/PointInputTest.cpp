@@ -160,6 +160,12 @@ TEST_F(PointInput, AClickBesideTheGroundPutsTheCornerOnIt) {
     EXPECT_TRUE(SameLine(Places(), {{20, 100.1}, {22, 99.95}}));
 }
 
+TEST_F(PointInput, ASecondFootOnAWallGoesWithTheSameCornerAsTheFirst) {
+    Enter({At(40, 14.4, 102.9), At(40, 15, 104), At(40, 15.8, 102.55), "_Konec"});
+    EXPECT_TRUE(SameLine(Places(), {{14.4, 102.9}, {15, 104}, {15.8, 102.55}}));
+    EXPECT_TRUE(LastDefinition().starts_with("Intersection\tZID.2\t")) << LastDefinition();
+}
+
 // A line of rock is drawn in each section with its own corners.
 TEST_F(PointInput, WhatBeginsOnAWallGoesWithItsNearestCornerAndOnALongLineWithTheAxis) {
     Enter({At(40, 14.4, 102.9), "_Konec"});

@@ -104,7 +104,7 @@ TEST_F(PolylineElements, AWallFollowsTheShoulderFromWhicheverEndItWasDrawn) {
     EXPECT_TRUE(SameLine(fromFoot, Points(40, "OD BANKINE")));
 }
 
-TEST_F(PolylineElements, AWallBegunOnASlopeStandsOnItWhereverThatLies) {
+TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
     const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
     const AcGePoint2d top = slope.front(), end = slope.back();
     const AcGePoint2d left = end + (top - end) * 0.2, right = end + (top - end) * 0.1;
@@ -112,15 +112,17 @@ TEST_F(PolylineElements, AWallBegunOnASlopeStandsOnItWhereverThatLies) {
 
     Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
     Road().RecalcPrecniAll();
-    const double outwards = Points(40, "BREZINA_NASIP_DESNO").back().x - end.x;
-    const AcGeVector2d higher(0, outwards * (top.y - end.y) / (end.x - top.x));
-    EXPECT_GT(higher.y, 0.1);
-    EXPECT_TRUE(SameLine({Wall().front(), Wall().back()}, {left + higher, right + higher}));
+    const AcGeVector2d outwards = Points(40, "BREZINA_NASIP_DESNO").front() - top;
+    EXPECT_GT(outwards.x, 0.4);
+    EXPECT_TRUE(SameLine({Wall().front(), Wall().back()}, {left + outwards, right + outwards}));
 
     // Then the slope ends before them, on the ground.
-    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 2);
+    for (const int index : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
+                                     [&](auto& end) { end.SetVisina(101, false); });
     Road().RecalcPrecniAll();
-    EXPECT_TRUE(SameLine({Wall().front(), Wall().back()}, {{left.x, 100}, {right.x, 100}}));
+    EXPECT_TRUE(
+        SameLine({Wall().front(), Wall().back()}, {{left.x + outwards.x, 100}, {right.x + outwards.x, 100}}));
 }
 
 TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad) {

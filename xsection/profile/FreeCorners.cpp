@@ -59,6 +59,12 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
            });
 }
 
+// As a median's grass.
+bool IsAstride(const c_RuMnPrElement& line, const BasePoint& axis) {
+    return line.GetLeftmostPoint()->GetPositionRef().x < axis.position.x &&
+           axis.position.x < line.GetRightmostPoint()->GetPositionRef().x;
+}
+
 // That of a berm or a shoulder must be the one that both have.
 const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrElement& line, const AcGePoint2d& place,
                                                  const BasePoint& axis) {
@@ -67,6 +73,63 @@ const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrElement& line, co
                                 return type->name == names.first || type->name == names.second;
                             });
     return line.FindNearestPoint(hasStandIn ? AcGePoint2d(axis.position.x, place.y) : place);
+}
+
+BasePoint AsBase(const c_RuMnPrElement& line, const c_RuMnPrElemPoint& corner) {
+    return {line.GetPointReference(corner.GetId()), corner.GetPositionRef()};
+}
+
+bool IsSlope(const c_RuMnPrElement& line) {
+    const c_RuMnPrElemTip* const type = line.GetElemTip();
+    return type && std::ranges::any_of(SlopesBehindStrips, [&](const SlopesOfSide& side) {
+               return type->name == side.cut || type->name == side.fill;
+           });
+}
+
+// On a slope's berm the outer corner of that, which is there only where the whole berm is. Elsewhere the
+// corner of the shoulder, or of what else the slope begins at: a section with another slope has that too.
+BasePoint FindCornerOfSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                            const AcGePoint2d& place, const BasePoint& axis) {
+    using Step = c_RuMnPrElemPointVector;
+    for (int i = 1; i < slope.GetPointCount(); ++i) {
+        const auto* const outer = dynamic_cast<const Step*>(slope.GetPointAt(i));
+        if (!outer || outer->distanceMode != Step::DistanceMode::DeltaX) continue;
+        const double from = slope.GetPointAt(i - 1)->GetPositionRef().x, to = outer->GetPositionRef().x;
+        if ((from - place.x) * (to - place.x) <= 0) return AsBase(slope, *outer);
+    }
+    const auto* const start = dynamic_cast<const Step*>(slope.GetFirstPoint());
+    const c_RuMnPrElement* const strip = start && start->distanceMode == Step::DistanceMode::None
+                                             ? profile.FindElement(start->basePoint.elementType)
+                                             : nullptr;
+    return strip && IsBorder(profile, *strip) ? AsBase(*strip, *FindCornerToStandBeside(*strip, place, axis))
+                                              : AsBase(slope, *slope.GetFirstPoint());
+}
+
+// From which what stands there on the line keeps its distance.
+BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGePoint2d& place,
+                         const BasePoint& axis) {
+    if (IsSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
+    const bool isWall = IsWall(profile, line);
+    if (!isWall && !IsBorder(profile, line)) return axis;
+    const c_RuMnPrElemPoint* const corner = FindCornerToStandBeside(line, place, axis);
+    if (!corner) return axis;
+    const BasePoint beside = AsBase(line, *corner);
+    const auto distanceFrom = [&](const BasePoint& base) { return std::abs(place.x - base.position.x); };
+    const bool isInMiddle = !isWall && IsAstride(line, axis) && distanceFrom(axis) <= distanceFrom(beside);
+    return isInMiddle ? axis : beside;
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> StandOnTop(const c_RuMnPrElemTipIdArray& lines, const AcGePoint2d& place,
+                                              const BasePoint& base) {
+    const AcGeVector2d way = place - base.position;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, lines,
+                                                        HitSearch::FirstListed, HitReach::Top);
+}
+
+// Null for a corner that doesn't stand on a line.
+const c_RuMnPrElemPointIntersect* AsFoot(const c_RuMnPrElemPoint* point) {
+    const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point);
+    return foot && foot->reach == HitReach::Top ? foot : nullptr;
 }
 
 bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
@@ -217,14 +280,33 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
         return nullptr;
     const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
-    const bool hasMovingCorners = IsWall(profile, *line) || IsBorder(profile, *line);
-    const c_RuMnPrElemPoint* const corner =
-        hasMovingCorners ? FindCornerToStandBeside(*line, place, *axis) : nullptr;
+    return StandOnTop({line->GetElemTipId()}, place, FindBaseOnLine(profile, *line, place, *axis));
+}
+
+void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElemPointIntersect* const first = AsFoot(element.GetFirstPoint());
+    const auto axis = FindAxisPoint(profile);
+    const c_RuMnPrElement* const line = first ? profile.FindElement(first->elementTypes.front()) : nullptr;
+    const c_RuMnPrElemPoint* const corner = line ? profile.FindPoint(first->basePoint) : nullptr;
+    if (!axis || !corner || !corner->IsCalculated()) return;
+
+    const c_RuMnPrElemTipIdArray lines = first->elementTypes;
+    std::vector<BasePoint> feet;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPointIntersect* const foot = AsFoot(element.GetPointAt(i));
+        if (!foot || foot->elementTypes != lines) continue;
+        const auto placed = foot->Clone();
+        if (placed->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated) return;
+        feet.push_back({element.GetPointReferenceAt(i), placed->GetPositionRef()});
+    }
+    const auto [left, right] =
+        std::ranges::minmax(feet, {}, [](const BasePoint& foot) { return foot.position.x; });
+    const bool areAstride = left.position.x < axis->position.x && axis->position.x < right.position.x;
     const BasePoint base =
-        corner ? BasePoint{line->GetPointReference(corner->GetId()), corner->GetPositionRef()} : *axis;
-    const AcGeVector2d way = place - base.position;
-    return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, line->GetElemTipId(),
-                                                        HitSearch::FirstListed, HitReach::Top);
+        areAstride && !IsWall(profile, *line) ? *axis : BasePoint{first->basePoint, corner->GetPositionRef()};
+    for (const BasePoint& foot : feet)
+        if (!element.FindPointById(foot.reference.pointId)->IsBasedOn(base.reference))
+            element.ReplacePoint(foot.reference, StandOnTop(lines, foot.position, base));
 }
 
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {

@@ -33,12 +33,15 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
 // keeps its distance from the axis instead.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
                                                 const c_RuMnPrPointReference& point);
-// The first corner of an element, on a line of the section other than its own. It keeps its distance from the
-// axis, or from the nearest corner of what the user has drawn there or what borders the carriageway, and
-// stands on that line in all sections. Null where there is no such line but the ground, or none whose top is
-// there.
+// The first corner of an element, on a line of the section other than its own. It stands on that line in all
+// sections, and keeps its distance from the nearest corner of what the user has drawn there or what borders
+// the carriageway, from the crest of a slope or the corner of its berm, or else from the axis. Null where
+// there is no such line but the ground, or none whose top is there.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own);
+// Once the element has got new corners: those that stand on the same line as the first one keep their
+// distance from each other too, and astride the axis from that.
+void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is
 // built on this corner: a footing lies as deep under the ground in each section.
 std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference& base,

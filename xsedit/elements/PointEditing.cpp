@@ -200,6 +200,7 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
     auto corner = element.GetFirstPoint() == &point ? MakeCornerOnLine(profile, meant, &element) : nullptr;
     if (!corner) corner = MakeFreeCorner(profile, meant, BaseOf(point, element));
     element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(corner));
+    LetFeetStandTogether(element, profile);
     return true;
 }
 

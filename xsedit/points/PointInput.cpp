@@ -186,8 +186,9 @@ PointPtr AskCoordinate(const c_RuMnPrProfil& profile, const c_Transform2d& view,
 }
 
 // One that has no place here may have one in other sections, so it stays.
-void CalculateAdded(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+void CalculateAdded(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                     const c_RuMnPrPointReference& added) {
+    LetFeetStandTogether(element, profile);
     c_RuMnPrElemPoint* const point = element.FindPointById(added.pointId);
     if (point->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
         Tell(Text::PointWithoutPlace);

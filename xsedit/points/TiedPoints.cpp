@@ -157,6 +157,7 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
     BasePoint next = base;
     for (const AcGePoint2d& place : std::span(places.begin(), first) | std::views::reverse)
         next = add(start, place, next);
+    LetFeetStandTogether(element, profile);
     return last.reference;
 }
 

@@ -179,6 +179,8 @@ std::optional<AcGePoint2d> TrialEvaluation::PlaceOf(const c_RuMnPrPointReference
 
 bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& element) {
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
-    if (profile) PointWriter(*profile, element).Write(match.GetResult());
-    return profile != nullptr;
+    if (!profile) return false;
+    PointWriter(*profile, element).Write(match.GetResult());
+    LetFeetStandTogether(element, *profile);
+    return true;
 }
