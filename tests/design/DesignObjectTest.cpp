@@ -160,11 +160,23 @@ TEST_F(DesignObject, AutomaticSectionsGetWhatBothNeighboursHave) {
     EXPECT_EQ(elementsAt(2), 2);
 }
 
-TEST_F(DesignObject, OnlyLinesThatAPointFollowsBringSectionsAndOnlyAtTheirEnds) {
+TEST_F(DesignObject, OnlyLinesThatAPointFollowsBringSectionsAtTheirEndsAndCorners) {
     LayGround();
     LayStraight();
-    LayAxis(*road.AddDodatnaOs("Pas"),
-            {{10, 3}, {15, 4}, {20, 3}, {25, 4}, {50, 3}, {75, 4}, {80, 3}, {85, 4}, {90, 3}});
+    LayAxis(*road.AddDodatnaOs("Pas"), {{10, 3},
+                                        {15, 4},
+                                        {20, 3},
+                                        {25, 4},
+                                        {30, 4.01},
+                                        {40, 4},
+                                        {50, 4},
+                                        {50, 6},
+                                        {60, 6},
+                                        {70, 4},
+                                        {75, 4},
+                                        {80, 3},
+                                        {85, 4},
+                                        {90, 3}});
     LayGradeLine(*road.AddDodatnaNiveleta("Jarek"), {{33, 99}, {66, 98}});
     AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "Jarek", AdditionalLine::Axis, {}, 0);
     road.AddPrecniAtMainPoints(false, 0, 0, false);
@@ -174,8 +186,9 @@ TEST_F(DesignObject, OnlyLinesThatAPointFollowsBringSectionsAndOnlyAtTheirEnds) 
 
     AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "pas", AdditionalLine::Axis, {}, 0);
     AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "Jarek", AdditionalLine::GradeLine, {}, 0);
-    EXPECT_EQ(road.AddPrecniAtMainPoints(true, 12, 100, true), 9);
-    expected.insert(expected.end(), {15, 20, 25, 33, 66, 75, 80, 85, 90});
+    EXPECT_EQ(road.AddPrecniAtMainPoints(true, 12, 100, true), 14);
+    // A section on either side of the step at 50. Nobody sees the line turn at 30 and 40.
+    expected.insert(expected.end(), {15, 20, 25, 33, 49.99, 50, 50.01, 60, 66, 70, 75, 80, 85, 90});
     std::ranges::sort(expected);
     EXPECT_EQ(SectionStations(), expected);
     EXPECT_GT(sections.GetAt(4)->GetTerrainPoints().GetCount(), 0);

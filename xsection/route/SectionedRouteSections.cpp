@@ -1,6 +1,7 @@
 // The cross sections that a route adds between the user's, for a finer road body.
 
 #include "alignment/Alignment.h"
+#include "host/geometry/PolyLine2d.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -19,6 +20,52 @@ std::vector<const c_RuMnKrivina*> CurvesAtEnds(const c_RuMnAlignment& alignment)
     for (int i = 0; i < count; ++i) curves.push_back(alignment.GetKrivinaAt(i));
     for (int i = 1; i <= count; ++i) curves.push_back(alignment.GetKrivinaAt(alignment.GetCount() - i));
     return curves;
+}
+
+// Beside the axis, or as the height over it.
+c_PolyLine2d AlongAxis(const c_RuMnAlignment& line, AdditionalLine kind, const c_RuMnAlignment& axis) {
+    c_PolyLine2d points;
+    for (const c_RuMnKrivina& curve : line.Items()) {
+        for (const RelativeKind place : {RelativeKind::Start, RelativeKind::End}) {
+            c_Point2d point, foot;
+            double stac = 0, direction = 0;
+            if (!curve.GetRelativePoint(place, 0, point)) continue;
+            if (kind == AdditionalLine::GradeLine)
+                points.push_back(point);
+            else if (axis.GetStacAtPoint(point, foot, stac) && axis.GetPointAtStac(stac, foot, &direction))
+                points.AddXY(stac, (point.y - foot.y) * std::cos(direction) -
+                                       (point.x - foot.x) * std::sin(direction));
+        }
+    }
+    return points;
+}
+
+// Appends the stations of those points without which the line would be seen to run elsewhere.
+void FindCorners(std::span<const c_Point2d> line, std::vector<double>& stations) {
+    constexpr double Seen = 0.02;
+    if (line.size() < 3) return;
+    const c_Point2d &from = line.front(), &to = line.back();
+    const auto distance = [&](const c_Point2d& point) {
+        const double share = to.x != from.x ? (point.x - from.x) / (to.x - from.x) : 0;
+        return std::abs(point.y - std::lerp(from.y, to.y, std::clamp(share, 0.0, 1.0)));
+    };
+    const auto farthest = std::ranges::max_element(line.subspan(1, line.size() - 2), {}, distance);
+    if (distance(*farthest) < Seen) return;
+    const std::size_t index = &*farthest - line.data();
+    FindCorners(line.first(index + 1), stations);
+    stations.push_back(farthest->x);
+    FindCorners(line.subspan(index), stations);
+}
+
+std::vector<double> StationsOfCorners(const c_PolyLine2d& line) {
+    constexpr double BesideStep = 0.01;
+    std::vector<double> stations;
+    FindCorners(line, stations);
+    // At a step, as between two house fronts, one section can't have both sides.
+    for (std::size_t i = 1, count = stations.size(); i < count; ++i)
+        if (std::abs(stations[i] - stations[i - 1]) < BesideStep)
+            stations.insert(stations.end(), {stations[i - 1] - BesideStep, stations[i] + BesideStep});
+    return stations;
 }
 
 bool IsFollowed(const c_RuMnDodatnaOsElementPointList& points, const c_RuMnAlignment& line,
@@ -55,6 +102,8 @@ int SectionedRoute::AddPrecniAtMainPoints(bool useRange, double from, double to,
         for (const auto& line : lines) {
             if (!IsFollowed(*m_elementPoints, *line, kind)) continue;
             for (const c_RuMnKrivina* curve : CurvesAtEnds(*line)) addAt(curve, kind);
+            for (const double stac : StationsOfCorners(AlongAxis(*line, kind, Route::GetOs())))
+                if (!useRange || (from <= stac && stac <= to)) added += m_prProfilDefs->AddAtStac(stac);
         }
     };
     for (const c_RuMnKrivina& curve : Route::GetOs().Items()) addAt(&curve, AdditionalLine::Axis);
