@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr double Beside = 10;  // metres, of a line that was corrected
+
 enum class CurveText {
     Removed = 51132,
     GivenBack = 51133,
@@ -55,6 +57,11 @@ c_Point2d PlaceOf(const c_RuMnKrivLokPreh& curve, bool byApex) {
     return place;
 }
 
+bool HasOwnStraight(const c_RuRdPrecniSklonKrivina& crossFall) {
+    const c_RuRdPrecniSklonKrivina untouched;
+    return crossFall.slopeAfter != untouched.slopeAfter || crossFall.roofAfter != untouched.roofAfter;
+}
+
 // For a curve that is travelled the other way. The straight behind it is another one now.
 void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve)) {
@@ -78,6 +85,9 @@ void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
 void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& removed) {
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&removed);
     if (!curve) return;
+    // It no longer knows its neighbours, but has its number among them.
+    KeepStraight(road, road.GetOs().GetKrivinaAt(removed.GetIndex() - 2), &removed);
+    KeepStraight(road, &removed, road.GetOs().GetKrivinaAt(removed.GetIndex() - 1));
     // One for which nothing was typed is known too, or its successor would take the values of the one beside
     // it.
     const std::string typed = TypedFor(removed, road);
@@ -99,6 +109,19 @@ void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& remov
     if (!typed.empty()) Tell(CurveText::Removed, road, removed, typed);
 }
 
+void FormerCurves::KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivina* from,
+                                const c_RuMnKrivina* to) {
+    const std::optional<c_Point2d> start = ApexOf(from), end = ApexOf(to);
+    c_RuRdPrecniSklonKrivina crossFall;
+    if (!start || !end || !road.GetPrecniSklonKrivineRecord(from, crossFall)) return;
+    std::erase_if(m_straights, [&](const Straight& earlier) {
+        return earlier.from.IsEqual(*start) && earlier.to.IsEqual(*end);
+    });
+    // One that changes its fall on the way has none that holds from the other end too.
+    if (HasOwnStraight(crossFall) && !crossFall.breakStraight.on)
+        m_straights.push_back({*start, *end, crossFall.slopeAfter, crossFall.roofAfter});
+}
+
 double FormerCurves::Curve::DistanceTo(const c_RuMnKrivina& curve) const {
     const auto* const now = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve);
     const bool isLaidSince = now && newestThen < now->GetId();
@@ -107,25 +130,51 @@ double FormerCurves::Curve::DistanceTo(const c_RuMnKrivina& curve) const {
 }
 
 bool FormerCurves::GiveBack(c_RuRdRoadObject& road) {
-    constexpr double Beside = 10;  // metres, of a line that was corrected
     bool hasGiven = false;
     for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
-        // Undo has brought it back, with its values.
-        std::erase_if(m_curves, [&](const Curve& former) { return former.id == curve.GetId(); });
-        const auto nearest = std::ranges::min_element(
-            m_curves, {}, [&](const Curve& former) { return former.DistanceTo(curve); });
-        if (nearest == m_curves.end() || nearest->DistanceTo(curve) > Beside) continue;
-        if (nearest->values.has_value() && TypedFor(curve, road).empty()) {
-            road.RestoreCurveValues(curve, nearest->values);
-            if (nearest->isTurned) ChangeEnds(road, curve);
-            Tell(CurveText::GivenBack, road, curve, TypedFor(curve, road));
-            hasGiven = true;
-        }
-        m_curves.erase(nearest);
+        const bool hasCurve = GiveCurveBack(road, curve), hasStraight = GiveStraightBack(road, curve);
+        if (!hasCurve && !hasStraight) continue;
+        hasGiven = true;
+        // Of a curve that is travelled the other way there may be nothing left.
+        if (const std::string typed = TypedFor(curve, road); !typed.empty())
+            Tell(CurveText::GivenBack, road, curve, typed);
     }
     return hasGiven;
 }
 
+bool FormerCurves::GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    // Undo has brought it back, with its values.
+    std::erase_if(m_curves, [&](const Curve& former) { return former.id == curve.GetId(); });
+    const auto nearest =
+        std::ranges::min_element(m_curves, {}, [&](const Curve& former) { return former.DistanceTo(curve); });
+    if (nearest == m_curves.end() || nearest->DistanceTo(curve) > Beside) return false;
+    const bool gives = nearest->values.has_value() && TypedFor(curve, road).empty();
+    if (gives) {
+        road.RestoreCurveValues(curve, nearest->values);
+        if (nearest->isTurned) ChangeEnds(road, curve);
+    }
+    m_curves.erase(nearest);
+    return gives;
+}
+
+bool FormerCurves::GiveStraightBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    const std::optional<c_Point2d> start = ApexOf(&curve), end = ApexOf(curve.GetNext());
+    if (!start || !end) return false;
+    const auto straight = std::ranges::find_if(m_straights, [&](const Straight& former) {
+        return former.isTurned && former.to.GetDistanceTo(*start) < Beside &&
+               former.from.GetDistanceTo(*end) < Beside;
+    });
+    c_RuRdPrecniSklonKrivina crossFall;
+    road.GetPrecniSklonKrivineRecord(&curve, crossFall);
+    if (straight == m_straights.end() || HasOwnStraight(crossFall)) return false;
+    crossFall.slopeAfter = straight->isRoof ? straight->slope : -straight->slope;
+    crossFall.roofAfter = straight->isRoof;
+    road.SetPrecniSklonKrivine(&curve, crossFall);
+    m_straights.erase(straight);
+    return true;
+}
+
 void FormerCurves::TurnRound() {
     for (Curve& former : m_curves) former.isTurned = !former.isTurned;
+    for (Straight& former : m_straights) former.isTurned = !former.isTurned;
 }

@@ -13,7 +13,8 @@ class c_RuRdRoadObject;
 // cants. A curve that is laid in the place of such a one gets it again, as when the axis is taken anew from a
 // corrected polyline. Not saved, so the user is told of both.
 //
-// The first apex has no curve, but holds the cross-fall of the straight behind it.
+// The first apex has no curve, but holds the cross-fall of the straight behind it. On an axis that runs the
+// other way, another element holds that of the same straight.
 class FormerCurves {
 public:
     // Of an element that has just been taken out, while the road still holds its values.
@@ -36,5 +37,18 @@ private:
         double DistanceTo(const c_RuMnKrivina& curve) const;
     };
 
+    struct Straight {
+        c_Point2d from, to;  // the apexes
+        double slope;
+        bool isRoof;
+        bool isTurned = false;
+    };
+
+    void KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivina* from, const c_RuMnKrivina* to);
+    // True when there was something to give.
+    bool GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve);
+    bool GiveStraightBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve);
+
     std::vector<Curve> m_curves;
+    std::vector<Straight> m_straights;
 };

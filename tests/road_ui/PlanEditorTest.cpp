@@ -391,6 +391,26 @@ TEST_F(PlanEditor, GivesACurveThatIsLaidAgainWhatWasTypedForItLast) {
     EXPECT_EQ(firstStraight.slopeAfter, 4);
 }
 
+TEST_F(PlanEditor, KeepsTheFallOfEachStraightWhenTheAxisIsLaidFromItsOtherEnd) {
+    site.Axis({{0, 0}, {150, 0}, {300, 100}}, 50);
+    c_RuRdPrecniSklonKrivina crowned, steeper;
+    crowned.roofAfter = true;
+    steeper.slopeAfter = 4;
+    Road().SetPrecniSklonKrivine(&site.Curve(0), crowned);
+    Road().SetPrecniSklonKrivine(&site.Curve(1), steeper);
+    while (!Axis().IsEmpty()) Axis().RemoveKrivinaAt(0);
+    Edit({"300,100", "150,0", "0,0", Esc});
+
+    c_RuRdPrecniSklonKrivina first, second;
+    EXPECT_TRUE(Road().GetPrecniSklonKrivineRecord(&site.Curve(0), first));
+    EXPECT_TRUE(Road().GetPrecniSklonKrivineRecord(&site.Curve(1), second));
+    EXPECT_EQ(first.slopeAfter, -4) << "the same edge is lower";
+    EXPECT_FALSE(first.roofAfter);
+    EXPECT_EQ(second.slopeAfter, 2.5);
+    EXPECT_TRUE(second.roofAfter);
+    EXPECT_FALSE(site.HasPrinted("there before: .")) << site.Output();
+}
+
 TEST_F(PlanEditor, GoesOnWithThePolylinesNearerEndButNeverBackAlongTheAxis) {
     const double quarter = std::tan(std::numbers::pi / 8);
     const AcDbObjectId first = site.Add(AcDbPolyline({{{0, 0}, 0}, {{300, 0}, 0}}));
