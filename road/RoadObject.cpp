@@ -115,7 +115,7 @@ bool c_RuRdRoadObject::GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataTyp
     if (type != DataType::Superelevation) return curve.GetDataVal(type, value);
     value.Clear();
     if (c_RuRdPrecniSklonKrivina record; GetPrecniSklonKrivineRecord(&curve, record))
-        value.SetDouble(record.slope);
+        value.SetDouble(FallInCurve(*this, curve));
     return true;
 }
 

@@ -17,7 +17,7 @@
 
 namespace {
 
-enum class CrossFallText { TurnsOver = 51138 };
+enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139 };
 
 // Percent.
 constexpr double SameFall = 0.00001;
@@ -251,6 +251,38 @@ bool c_RuRdRoadObject::GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& rig
     for (c_Point2d& point : left) point.y *= -fromPivot / 100;
     for (c_Point2d& point : right) point.y *= fromPivot / 100;
     return true;
+}
+
+double FallInCurve(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    c_RuRdPrecniSklonKrivina own;
+    if (!road.GetPrecniSklonKrivineRecord(&curve, own)) return 0;
+    const double middle = (curve.GetStac() + curve.GetEndStac()) / 2;
+    const bool isDrawn =
+        std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
+            return stretch.GetZacetnaStac() < middle && middle < stretch.GetKoncnaStac();
+        });
+    Falls built;
+    if (!isDrawn || !road.GetPrecniSkloniAtStac(middle, &built.left, &built.right)) return own.slope;
+    return curve.GetSmer() == c_Arc2d::CounterClockwise ? built.left : -built.right;
+}
+
+void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road) {
+    if (road.GetObjectKind() != DesignObjectKind::Road) return;
+    const c_RuMnKrivina* first = nullptr;
+    int count = 0;
+    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+        c_RuRdPrecniSklonKrivina own;
+        const bool wantsInwards =
+            curve.GetLength() > 0 && road.GetPrecniSklonKrivineRecord(&curve, own) && own.slope > 0;
+        if (!wantsInwards || FallInCurve(road, curve) > -SameFall) continue;
+        if (count++ == 0) first = &curve;
+    }
+    if (!first) return;
+    GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                FormatText(LoadRuviString(CrossFallText::FallsOutwards), count,
+                                           first->GetNumber().value_or(first->GetIndex()),
+                                           road.GetUnits().FormatStacValue(first->GetStac()),
+                                           -FallInCurve(road, *first)));
 }
 
 void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road) {

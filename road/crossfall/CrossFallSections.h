@@ -83,3 +83,7 @@ private:
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
 // Likewise, when there are curves so flat that the cross-fall turns over and back within a few metres.
 void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road);
+// Likewise, when there are curves that fall outwards because of a stretch that the user has drawn.
+void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road);
+// In percent, towards the inside of the curve in its middle: as it is built, with the drawn stretches.
+double FallInCurve(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve);

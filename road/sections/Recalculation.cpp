@@ -157,7 +157,8 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
         TellOfFallsThatTurnOver(*this);
-        TellOfTrafficBesideRoad(*this);
+        TellOfCurvesThatFallOutwards(*this);
+        TellOfMisplacedTraffic(*this);
     });
 }
 

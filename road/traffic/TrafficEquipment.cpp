@@ -14,7 +14,7 @@
 
 namespace {
 
-enum class TrafficProblem { BesideRoad = 51131 };
+enum class TrafficProblem { BesideRoad = 51131, InLane = 51142 };
 
 constexpr std::string_view StartMarker = "Start of Prometna Oprema";
 constexpr std::string_view EndMarker = "End of Prometna Oprema";
@@ -112,23 +112,34 @@ void c_RuRdPrometneOznake::FinishLoading() {
     for (const auto& mark : m_marks) mark->RegisterInWorkspace();
 }
 
-void TellOfTrafficBesideRoad(const c_RuRdRoadObject& road) {
+void TellOfMisplacedTraffic(const c_RuRdRoadObject& road) {
     constexpr double Farthest = 8;  // from the lanes that go through: there may be widenings and others
+    constexpr double InMiddle = 1;  // where an island may be, and where older posts have their place
     if (road.GetOs().IsEmpty()) return;
-    const double reach = road.GetPolSirinaVozisca() + Farthest;
-    std::vector<double> beside;  // their stations
-    const auto check = [&](const auto& item) {
+    const double edge = road.GetPolSirinaVozisca();
+    const auto distance = [](const auto& item) {
         const c_RuMnAlgnPosDefinition& place = item->GetPosition();
-        if (!place.IsValid() || place.GetPoint().GetDistanceTo(*place.GetDefPoint()) > reach)
-            beside.push_back(place.GetStac());
+        return place.IsValid() ? place.GetPoint().GetDistanceTo(*place.GetDefPoint()) : INFINITY;
+    };
+    std::vector<double> beside, inLane;  // their stations
+    const auto check = [&](const auto& item) {
+        if (distance(item) > edge + Farthest) beside.push_back(item->GetPosition().GetStac());
     };
     std::ranges::for_each(road.GetPrometneOznake().GetStebri(), check);
     std::ranges::for_each(road.GetPrometneOznake().GetTalneObelezbe(), check);
-    if (beside.empty()) return;
-    const std::string first = road.GetUnits().FormatStacValue(std::ranges::min(beside));
-    GetEditorInterface().Prompt(
-        "\n" + road.GetName() + ": " +
-        FormatText(LoadRuviString(TrafficProblem::BesideRoad), int(beside.size()), first));
+    if (!road.IsSetting15007On())
+        for (const auto& post : road.GetPrometneOznake().GetStebri())
+            if (InMiddle < distance(post) && distance(post) < edge)
+                inLane.push_back(post->GetPosition().GetStac());
+
+    const auto tell = [&](TrafficProblem problem, const std::vector<double>& stations) {
+        if (stations.empty()) return;
+        const std::string first = road.GetUnits().FormatStacValue(std::ranges::min(stations));
+        GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                    FormatText(LoadRuviString(problem), int(stations.size()), first));
+    };
+    tell(TrafficProblem::BesideRoad, beside);
+    tell(TrafficProblem::InLane, inLane);
 }
 
 std::string FormatTrafficStation(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& position,

@@ -69,8 +69,9 @@ private:
     c_RuRdPrometneNastavitve m_settings;
 };
 
-// Names the signs and marks that lie beside the road, as after an edit of its axis: they keep their places.
-void TellOfTrafficBesideRoad(const c_RuRdRoadObject& road);
+// Names the signs and marks that lie beside the road, and the posts in its lanes, as after an edit of its axis:
+// they keep their places.
+void TellOfMisplacedTraffic(const c_RuRdRoadObject& road);
 
 // An item's station as the user sees it, in a format for one real. Empty for one beyond the ends of the axis.
 std::string FormatTrafficStation(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& position,

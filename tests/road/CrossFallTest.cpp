@@ -549,6 +549,23 @@ TEST(CrossFall, TellsWhereItTurnsOverWithinAFewMetres) {
     EXPECT_FALSE(isTold(-0.5, 300, &outwards));
 }
 
+// A bend to the right, where 4 % to the left were drawn for the former straight.
+TEST(CrossFall, TellsOfACurveThatADrawnStretchLetsFallOutwards) {
+    TestRoad site;
+    site.Axis({{0, 0}, {200, 15}, {400, 0}}, 300);
+    site.GradeLine({{0, 100}, {400, 100}});
+    site.Sections(50);
+    const auto isTold = [&] {
+        site.Road().RecalcPrecniAll();
+        return site.HasPrinted("Curves that fall outwards");
+    };
+    EXPECT_FALSE(isTold());
+    EXPECT_GT(FallInCurve(site.Road(), site.Curve(1)), 0);
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(Drawn({{100, 4}, {300, 4}}));
+    EXPECT_TRUE(isTold()) << site.Output();
+    EXPECT_EQ(site.Road().GetKrivinaNagibText(site.Curve(1)), "q=-4.0");
+}
+
 TEST(CrossFallRecords, KeepEveryFieldAndLoseWhatOldFilesLack) {
     const c_RuRdPrecniSklonKrivina record{false,
                                           1,

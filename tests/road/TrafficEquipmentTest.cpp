@@ -58,9 +58,14 @@ TEST_F(TrafficEquipment, IsNamedWhenItsRoadHasMovedAway) {
     AddPost({30, 1}, {30, -5});
     Traffic().AddTalnaObelezba(std::make_unique<c_RuRdTalnaObelezba>(Road(), "Levo.dwg", c_Point2d(60, -1.75),
                                                                      c_Point2d(70, -1.75)));
-    const auto tell = [&] { TellOfTrafficBesideRoad(Road()); };
+    const auto tell = [&] { TellOfMisplacedTraffic(Road()); };
     Ask(tell);
-    EXPECT_FALSE(HasPrinted("lie beside the road"));
+    EXPECT_FALSE(HasPrinted("lie beside the road")) << Output();
+    EXPECT_FALSE(HasPrinted("stand in a lane")) << Output();
+    MoveApex(0, {0, 3});
+    MoveApex(1, {100, 3});
+    Ask(tell);
+    EXPECT_TRUE(HasPrinted("stand in a lane: 1, the first at 0+030.000")) << Output();
     MoveApex(0, {0, 15});
     MoveApex(1, {100, 15});
     Ask(tell);

@@ -58,6 +58,7 @@ The axis runs the other way now. What stood on the left of it stands on the righ
 This doesn't hold for what you made in single cross sections: look through those.</translation></message>
     <message><source>51130</source><translation>The cross-fall typed from %s to %s has no effect: there is no straight left at its place. It counts again when there is one.</translation></message>
     <message><source>51131</source><translation>Signs and painted marks that lie beside the road: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
+    <message><source>51142</source><translation>Posts that stand in a lane: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
     <message><source>51132</source><translation>T%d is gone, and with it what was typed for it: %s. A curve that is laid in its place gets it again, as long as the workspace is open.</translation></message>
     <message><source>51133</source><translation>T%d has what was typed for the curve that was there before: %s.</translation></message>
     <message><source>51134</source><translation>widening %.2lf m inside and %.2lf m outside</translation></message>
@@ -65,5 +66,6 @@ This doesn't hold for what you made in single cross sections: look through those
     <message><source>51136</source><translation>cant %.0lf mm</translation></message>
     <message><source>51137</source><translation>T%d is gone, and with it what was typed for it: %s.</translation></message>
     <message><source>51138</source><translation>Nearly straight curves in which the cross-fall turns over and back within a few metres: %d, the first is T%d at %s, where an edge of the road jumps by %.2lf m. Give them a larger radius, or type the cross-fall of the straights for them.</translation></message>
+    <message><source>51139</source><translation>Curves that fall outwards, because a cross-fall was typed from station to station there: %d, the first is T%d at %s with %.1lf %%. Edit the cross-falls there if the curve should have its own.</translation></message>
 </context>
 </TS>

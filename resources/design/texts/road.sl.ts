@@ -58,6 +58,7 @@ Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.
 To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih.</translation></message>
     <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
     <message><source>51131</source><translation>Prometni znaki in talne označbe, ki ležijo zunaj ceste: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
+    <message><source>51142</source><translation>Stebri znakov, ki stojijo na voznem pasu: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
     <message><source>51132</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s. Krivina, ki jo položite na njeno mesto, to spet dobi, dokler je delovni prostor odprt.</translation></message>
     <message><source>51133</source><translation>T%d ima to, kar je bilo vneseno za krivino, ki je bila tam prej: %s.</translation></message>
     <message><source>51134</source><translation>razširitev %.2lf m znotraj in %.2lf m zunaj</translation></message>
@@ -65,5 +66,6 @@ To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte ji
     <message><source>51136</source><translation>nadvišanje %.0lf mm</translation></message>
     <message><source>51137</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s.</translation></message>
     <message><source>51138</source><translation>Skoraj ravne krivine, v katerih se prečni naklon na nekaj metrih obrne in vrne: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim večji polmer ali pa zanje vnesite prečni naklon prem.</translation></message>
+    <message><source>51139</source><translation>Krivine, ki padajo navzven, ker je tam vnesen prečni naklon od stacionaže do stacionaže: %d, prva je T%d v %s z %.1lf %%. Če naj velja naklon krivine, uredite tam prečne naklone.</translation></message>
 </context>
 </TS>

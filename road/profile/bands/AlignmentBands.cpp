@@ -9,7 +9,7 @@
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
-#include "road/crossfall/CurveCrossFall.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/profile/bands/Band.h"
 
 namespace {
@@ -110,8 +110,7 @@ AcDbObjectId FindGradeBlock(const std::string& name) {
 }  // namespace
 
 std::string c_RuRdRoadObject::GetKrivinaNagibText(const c_RuMnKrivina& curve) const {
-    c_RuRdPrecniSklonKrivina crossFall;
-    return FormatText("q=%.1lf", GetPrecniSklonKrivineRecord(&curve, crossFall) ? crossFall.slope : 0);
+    return FormatText("q=%.1lf", FallInCurve(*this, curve));
 }
 
 void DrawVpTabelaKrivine(Band& band) {
