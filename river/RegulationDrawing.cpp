@@ -154,6 +154,7 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
 void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
     if (!IsFollowingEdit() && !EnsureBody()) return;
+    TakeBackBregTocke();
     FollowGround(*this);
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const LabelPlacesScope places;
@@ -207,6 +208,7 @@ void c_RuRgRegulacijaObject::DrawVp() {
     TakeProfilePlace(*this);
     c_Transform2d view{};
     GetVpTransform(view);
+    TakeBackBregTocke();
     FollowGround(*this);
     // First, since the labels of the grade line keep clear of them.
     for (const Side side : BothSides) DrawVpBreg(*this, side, view);

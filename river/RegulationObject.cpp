@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr std::uint32_t ClassVersion = 1;
+// Of the banks. Earlier programs read the first one.
+enum class BanksVersion : std::uint32_t { Plain = 1, WithMissing = 2 };
 
 enum class RiverRowText { Bed = 12, WaterLevel = 24 };
 
@@ -71,8 +72,10 @@ c_RuRgRegulacijaObject::c_RuRgRegulacijaObject(c_RuMnFolderOfObjects* parent, st
 
 bool c_RuRgRegulacijaObject::Save(RecordWriter& out) const {
     if (!c_RuRdRoadObject::Save(out)) return false;
-    out.UInt32(ClassVersion);
-    return m_banks.right.Save(out) && m_banks.left.Save(out);
+    const bool lacksAny = !m_missing.left.GetIdArray().empty() || !m_missing.right.GetIdArray().empty();
+    out.UInt32(static_cast<std::uint32_t>(lacksAny ? BanksVersion::WithMissing : BanksVersion::Plain));
+    return m_banks.right.Save(out) && m_banks.left.Save(out) &&
+           (!lacksAny || (m_missing.right.Write(out) && m_missing.left.Write(out)));
 }
 
 bool c_RuRgRegulacijaObject::Load(RecordReader& in) {
@@ -82,15 +85,18 @@ bool c_RuRgRegulacijaObject::Load(RecordReader& in) {
         for (const Side side : BothSides) m_banks[side] = c_RuMnTrTockeOnAlgn(&GetOs());
         return true;
     }
-    if (in.UInt32() > ClassVersion) {
+    const auto version = BanksVersion(in.UInt32());
+    if (version > BanksVersion::WithMissing) {
         WriteDebugText("c_RuRgRegulacijaObject: unknown version or kind\n");
         in.Fail();
     }
-    return in.Ok() && m_banks.right.Load(in) && m_banks.left.Load(in);
+    return in.Ok() && m_banks.right.Load(in) && m_banks.left.Load(in) &&
+           (version < BanksVersion::WithMissing || (m_missing.right.Read(in) && m_missing.left.Read(in)));
 }
 
 void c_RuRgRegulacijaObject::TurnRound() {
     std::swap(m_banks.left, m_banks.right);
+    std::swap(m_missing.left, m_missing.right);
     for (const auto& characteristic : GetPrProfilArray()) ::TurnRound(*characteristic);
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
         TurnSectionRound(section.GetProfil(), GetPrElemTipMap());
@@ -123,6 +129,30 @@ int c_RuRgRegulacijaObject::RemoveBregTocke(Side side, const c_RuTrTockaIdArray&
     for (const c_RuTrTockaId& id : ids) removed += m_banks[side].Remove(id);
     if (removed > 0) MarkChanged();
     return removed;
+}
+
+int c_RuRgRegulacijaObject::SetBregTockeAside(const c_RuTrTockaIdArray& ids) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    int lost = 0;
+    for (const c_RuTrTockaId& id : ids) {
+        const c_RuTrTocka* const tocka = terrain.FindTocka(id);
+        if (!tocka || !(m_banks.left.Contains(id) || m_banks.right.Contains(id))) continue;
+        ++lost;
+        const c_RuTrTockaId copy = tocka->IsUserPoint() ? terrain.AddOwnTocka(*tocka) : c_RuTrTockaId();
+        for (const Side side : BothSides)
+            if (m_banks[side].Contains(id)) m_missing[side].Insert(copy, -1, true);
+    }
+    if (lost > 0) MarkChanged();
+    return lost;
+}
+
+void c_RuRgRegulacijaObject::TakeBackBregTocke() {
+    for (const Side side : BothSides) {
+        c_RuTrTockaIdArray again = m_missing[side].GetIdArray();
+        std::erase_if(again, [](const c_RuTrTockaId& id) { return GetZeminApp()->GetDatabase().IsOwn(id); });
+        for (const c_RuTrTockaId& id : again) m_missing[side].Remove(id);
+        AddBregTocke(side, again);
+    }
 }
 
 void RegisterRiverKinds() {

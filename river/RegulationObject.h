@@ -27,6 +27,11 @@ public:
     // station of its foot on the axis, or at 0 while there is no axis.
     int AddBregTocke(Side side, const c_RuTrTockaIdArray& ids);
     int RemoveBregTocke(Side side, const c_RuTrTockaIdArray& ids);
+    // Before points leave the terrain: the banks go on without them until they are measured again, under the
+    // same names or at the same places. Gives the number of those that a bank loses.
+    int SetBregTockeAside(const c_RuTrTockaIdArray& ids);
+    // Puts those back that were measured again since.
+    void TakeBackBregTocke();
 
     // --- The sections
 
@@ -56,6 +61,7 @@ private:
     void TurnRound() override;
 
     BySide<c_RuMnTrTockeOnAlgn> m_banks;
+    BySide<c_RuTrRefListaTock> m_missing;  // own copies of the points that were set aside
 };
 
 // Null when the object is null or of another kind.

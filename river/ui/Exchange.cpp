@@ -100,6 +100,7 @@ void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
     const auto path = ChooseFile("HEC-RAS geometry (*.geo)|*.geo|All files (*.*)|*.*||", "geo", true);
     if (!path) return;
 
+    river.TakeBackBregTocke();
     std::vector<ExportedSection> sections;
     std::vector<const c_RuMnPrProfilDef*> offAxis;
     for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {

@@ -1,5 +1,6 @@
 #include "river/ui/RiverCommands.h"
 
+#include "design/workspace/Workspace.h"
 #include "host/modules/CommandTable.h"
 #include "river/RegulationObject.h"
 #include "river/ui/Exchange.h"
@@ -42,6 +43,16 @@ void VnosBrega(c_RuMnDesignObject& object) {
     if (bank.Is("Desni")) EditBregTocke(*river, Side::Right);
 }
 
+// The user deletes points of the terrain.
+void SetBregTockeAside(const c_RuTrTockaIdArray& ids) {
+    if (!GetCurrentWorkspace()) return;
+    for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects())
+        if (c_RuRgRegulacijaObject* const river = ToRegulacijaObject(object))
+            if (const int lost = river->SetBregTockeAside(ids); lost > 0)
+                acedPrompt("\n" +
+                           FormatText(LoadRuviString(RiverText::PointsMissing), river->GetName(), lost));
+}
+
 template <auto Body>
 void OnRiver() {
     const DesignCommandScope scope;
@@ -58,8 +69,10 @@ constexpr CommandEntry Commands[] = {
 
 void RegisterRgCommands() {
     AddCommands(Group, Commands);
+    SetTockeLeavingListener(SetBregTockeAside);
 }
 
 void RemoveRgCommands() {
+    SetTockeLeavingListener({});
     RemoveCommandGroup(Group);
 }

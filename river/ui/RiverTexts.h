@@ -8,6 +8,7 @@ enum class RiverText {
     ChangeKeywords = 52702,
     WhichChange = 52703,
     PointsRemoved = 52704,
+    PointsMissing = 52706,  // the river's name, count
 
     OffAxis = 52710,
     NothingMarked = 52711,

@@ -19,6 +19,8 @@
 
 namespace {
 
+std::function<void(const c_RuTrTockaIdArray&)> tockeLeavingListener;
+
 c_RuTrDatabase& Database() {
     return GetZeminApp()->GetDatabase();
 }
@@ -182,6 +184,7 @@ int RemoveShown(const AcDbObjectIdArray& entities) {
     }
     for (const c_RuTrNizId& id : nizi) Database().RemoveNiz(id);
     const int cut = CutNizi(tocke);
+    if (tockeLeavingListener) tockeLeavingListener({tocke.begin(), tocke.end()});
     for (const c_RuTrTockaId& id : tocke) Database().RemoveTocka(id);
     for (const AcDbObjectId& entity : entities) GetGraphicalInterface().EraseEntity(entity);
 
@@ -243,6 +246,10 @@ int DeleteTerrainPoints(const c_RuTrPovrsina* only) {
     const int deleted = RemoveShown(selection);
     if (deleted > 0) GetZeminApp()->SetModified(true);
     return deleted;
+}
+
+void SetTockeLeavingListener(std::function<void(const c_RuTrTockaIdArray&)> leaving) {
+    tockeLeavingListener = std::move(leaving);
 }
 
 void InfoTerrainHeight() {

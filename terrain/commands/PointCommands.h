@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 class c_RuTrPovrsina;
 class c_RuTrTockaIdArray;
 
@@ -17,6 +19,8 @@ void UpdateTerrainPoint(const c_RuTrPovrsina* only = nullptr);
 
 // Deletes the points and strings whose pictures the user selects. Gives their number.
 int DeleteTerrainPoints(const c_RuTrPovrsina* only = nullptr);
+// Hears of the points before they go. One listener at most; none, with an empty function.
+void SetTockeLeavingListener(std::function<void(const c_RuTrTockaIdArray&)> leaving);
 
 // Tells the height of the current surface at one place.
 void InfoTerrainHeight();

@@ -109,6 +109,22 @@ TEST_F(Regulation, SaysThatItsBanksKeepTheHeightsOfADeletedSurvey) {
     EXPECT_NE(Output().find("2 points of the banks"), std::string::npos) << Output();
 }
 
+TEST_F(Regulation, ItsBanksRunThroughDeletedPointsAgainOnceTheseAreMeasuredAnew) {
+    const TemporaryFolder folder;
+    LayBanks();
+    const c_RuTrTockaIdArray deleted = {PointAt(30, -8), PointAt(30, 0)};
+    EXPECT_EQ(River().SetBregTockeAside(deleted), 1);
+    for (const c_RuTrTockaId& id : deleted) GetZeminApp()->GetDatabase().RemoveTocka(id);
+    River().DrawVp();
+    EXPECT_TRUE(SameLine(Bank(Side::Left), {{10, 104}, {70, 110}}));
+
+    ASSERT_TRUE(Workspace().SaveToFile(folder / "reka.ruw") && OpenWorkspace(folder / "reka.ruw"));
+    GetZeminApp()->GetDefaultPovrsina()->AddImportedTocka({992, 2030, 105.8}, "", "");
+    River().DrawVp();
+    EXPECT_TRUE(SameLine(Bank(Side::Left), {{10, 104}, {30, 105.8}, {70, 110}}));
+    EXPECT_TRUE(SameLine(Bank(Side::Right), {{10, 104}, {30, 106}, {70, 110}}));
+}
+
 // As where a section crossed a break line that isn't there any more.
 TEST_F(Regulation, CalculatedPointsOfItsBanksFollowTheSurface) {
     c_RuTrPovrsina& surface = *GetZeminApp()->GetDefaultPovrsina();

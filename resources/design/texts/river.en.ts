@@ -14,6 +14,7 @@ Bank, seen towards rising stations [Left/Right]: </translation></message>
 Points of the bank [Add/Delete]: </translation></message>
     <message><source>52704</source><translation>Points removed from the bank: %d</translation></message>
     <message><source>52705</source><translation>%s: %d points of the banks keep the heights of a survey that is no longer in the terrain.</translation></message>
+    <message><source>52706</source><translation>%s: the banks lose %d points. They run through them again once these are measured anew, under the same names or at the same places.</translation></message>
     <message><source>52710</source><translation>Not in the file, since they lie beyond the ends of the axis: %s</translation></message>
     <message><source>52711</source><translation>No point of the channel is marked for export: the file holds the ground alone.</translation></message>
     <message><source>52712</source><translation>Warning: these sections lack points that are marked for export: %s</translation></message>

@@ -14,6 +14,7 @@ Breg, gledano v smeri stacionaže [Levi/Desni]: </translation></message>
 Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52704</source><translation>Iz brega odstranjenih točk: %d</translation></message>
     <message><source>52705</source><translation>%s: %d točk bregov ohranja višine izmere, ki je ni več v terenu.</translation></message>
+    <message><source>52706</source><translation>%s: bregova izgubita %d točk. Spet bosta potekala skoznje, ko bodo izmerjene znova, z istimi imeni ali na istih mestih.</translation></message>
     <message><source>52710</source><translation>V datoteki ni profilov, ki ležijo onkraj koncev osi: %s</translation></message>
     <message><source>52711</source><translation>Nobena točka korita ni označena za izvoz: datoteka vsebuje samo teren.</translation></message>
     <message><source>52712</source><translation>Pozor: v teh profilih manjkajo točke, označene za izvoz: %s</translation></message>
