@@ -9,6 +9,7 @@
 #include "xsection/elements/LaidAnew.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 
 namespace {
@@ -63,6 +64,30 @@ void AddMissingChannel(c_RuMnDesignObject& river, const c_RuMnPrElemTipId& groun
     }
 }
 
+// Over an old, deeper bed a slope has nothing to cut. It ends where it begins, so that all that is built on
+// it keeps its place.
+bool EndOverGround(const c_RuMnPrElement& slope, const c_RuMnPrElement& ground) {
+    auto* const top = dynamic_cast<c_RuMnPrElemPointIntersect*>(slope.GetLastPoint());
+    const c_RuMnPrElemPoint* const foot =
+        top && !top->IsCalculated() ? slope.GetOwnerProfile()->FindPoint(top->basePoint) : nullptr;
+    if (!foot || !foot->IsCalculated()) return false;
+    if (HeightOverPath(ground.GetPath(PathBuffer()), foot->GetPositionRef()).value_or(0) <= 0) return false;
+    top->leeway = std::numeric_limits<double>::infinity();
+    return true;
+}
+
+void EndSlopesOverGround(c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement* const ground = profile.FindElementByName(ChannelType::Ground);
+    bool isChanged = false;
+    for (const Side side : BothSides)
+        if (const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
+            ground && slope)
+            isChanged |= EndOverGround(*slope, *ground);
+    if (!isChanged) return;
+    profile.InvalidateElements();
+    profile.GetElements().Calculate(nullptr, false);
+}
+
 void NoteDetail(c_RuMnPrProfilDef& def, SectionDetail detail) {
     if (c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def)) section->SetDetail(detail);
 }
@@ -88,6 +113,7 @@ bool c_RuRgRegulacijaObject::CalcPrecni(c_RuMnPrProfilDef& def, bool /*quantitie
     AddMissingChannel(*this, ground->id);
     profile.AddReferencedProfil(GetPrProfil());
     profile.Calculate(false);
+    EndSlopesOverGround(profile);
 
     if (descriptions && GetRegulacijaOption()) {
         profile.MirrorElements();

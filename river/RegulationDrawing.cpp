@@ -10,6 +10,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/input/Prompts.h"
+#include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
 #include "road/drawing/CurveLabels.h"
@@ -22,6 +23,7 @@
 #include "road/profile/ProfileParts.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToName.h"
@@ -114,6 +116,27 @@ void WarnOfFormerBanks(const c_RuRgRegulacijaObject& river) {
     if (former > 0) acutPrintf("\n" + LoadRuviString(BankText::OfFormerSurvey), river.GetName(), former);
 }
 
+// In sections that have just been calculated.
+void NameBedsOverGround(const c_RuRgRegulacijaObject& river) {
+    constexpr double WorthNaming = 0.01;  // metres
+    SectionsToName over(SectionText::BedOverGround);
+    for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        const c_RuMnPrProfil& profile = section.GetProfil();
+        const c_RuMnPrElement* const ground = profile.FindElementByName(ChannelType::Ground);
+        const auto isOver = [&](Side side) {
+            const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
+            const c_RuMnPrElemPoint* const end =
+                slope && slope->IsCalculated() ? slope->GetLastPoint() : nullptr;
+            return end && HeightOverPath(ground->GetPath(PathBuffer()), end->GetPositionRef()).value_or(0) >
+                              WorthNaming;
+        };
+        double stac = 0;
+        if (ground && section.GetStac(stac) && (isOver(Side::Left) || isOver(Side::Right)))
+            over.Add(section, stac);
+    }
+    over.Tell();
+}
+
 // Where a section has no level nobody knows the water: there may be a sill beside it.
 void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& view) {
     DrawingGroupScope picture(river, DrawingGroup::ProfileWater);
@@ -170,6 +193,7 @@ void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     }
     for (const Side side : BothSides) DrawOsBreg(side);
     WarnOfFormerBanks(*this);
+    if (!IsFollowingEdit()) NameBedsOverGround(*this);
     for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
     GetDrawnSections().NoteDrawn(DrawingGroup::Plan);
 }

@@ -33,6 +33,19 @@ TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
     EXPECT_TRUE(SameLine(Points(70, ChannelType::Slope.right), {{2, 100}, {2 + 20.0 / 3, 110}}));
 }
 
+// The bed's right end lies 20 cm over an old bed.
+TEST_F(Regulation, ASlopeOverTheGroundEndsWhereItBeginsAndIsNamed) {
+    c_RuTrTockaIdArray ground;
+    for (const auto& [offset, height] :
+         {std::pair(-8.0, 106.0), {0.5, 106}, {0.8, 99.8}, {4, 99.8}, {6, 106}})
+        ground.push_back(SurveyPoint({1000 + offset, 2030, height}));
+    SectionAt(30).SetTerrainPoints(ground);
+    Ask([&] { River().DrawOs(true); });
+    EXPECT_TRUE(SameLine(Points(30, std::string(ChannelType::Slope.right)), {{1, 100}, {1, 100}}));
+    EXPECT_TRUE(SameLine(Points(30, std::string(ChannelType::Slope.left)), {{-1, 100}, {-5, 106}}));
+    EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
+}
+
 TEST_F(Regulation, AnAdditionalAxisShowsOnlyInTheSectionsThatItCrosses) {
     c_RuMnAlignment& wall = *River().AddDodatnaOs("Zid");
     for (const c_Point2d& apex : {c_Point2d(996, 2000), c_Point2d(992, 2040)})

@@ -4,7 +4,12 @@
 
 class c_RuMnPrProfilDef;
 
-enum class SectionText { OffAxis = 53300, GroundLeftBehind = 53301, WithoutWaterLevel = 53302 };
+enum class SectionText {
+    OffAxis = 53300,
+    GroundLeftBehind = 53301,
+    WithoutWaterLevel = 53302,
+    BedOverGround = 53303
+};
 
 // The sections about which the user is told once all have their places.
 class SectionsToName {

@@ -13,5 +13,7 @@ Cross sections that lie beyond the axis now: %d, the first at %s. What you made 
 Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
     <message><source>53302</source><translation>
 Cross sections without a water level: %d, the first at %s. The water line leaves them out: import the levels again.</translation></message>
+    <message><source>53303</source><translation>
+Cross sections where an end of the bed lies over the ground: %d, the first at %s. No slope begins there, and the fill under the bed isn't counted.</translation></message>
 </context>
 </TS>

@@ -13,5 +13,7 @@ Prečni profili, ki so zdaj zunaj osi: %d, prvi na %s. Kar ste v njih naredili, 
 Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili teren: %d, prvi s %s. Upoštevajo teren, kakršen je zdaj.</translation></message>
     <message><source>53302</source><translation>
 Prečni profili brez kote gladine: %d, prvi na %s. Črta gladine jih izpusti: znova uvozite kote gladine.</translation></message>
+    <message><source>53303</source><translation>
+Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Brežine tam ni, nasip pod dnom pa ni upoštevan.</translation></message>
 </context>
 </TS>
