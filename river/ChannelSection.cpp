@@ -3,6 +3,7 @@
 #include "host/drawing/Colours.h"
 #include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
+#include "river/WaterLevels.h"
 #include "road/sections/ConstructionLines.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/elements/ElementTypes.h"
@@ -114,6 +115,7 @@ bool c_RuRgRegulacijaObject::CalcPrecni(c_RuMnPrProfilDef& def, bool /*quantitie
     profile.AddReferencedProfil(GetPrProfil());
     profile.Calculate(false);
     EndSlopesOverGround(profile);
+    LeadWaterToShores(profile);
 
     if (descriptions && GetRegulacijaOption()) {
         profile.MirrorElements();

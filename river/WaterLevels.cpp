@@ -5,6 +5,7 @@
 #include "river/RegulationObject.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -21,8 +22,8 @@ std::unique_ptr<c_RuMnPrElement> NewLevel(c_RuMnPrElemTipMap& types, double heig
     return level;
 }
 
-// Where the water may end on that side, the likelier first: the level is that of the surface that was
-// exported. Above the slopes a dyke holds it, if its points were exported too.
+// The lines at which the water may end on that side, the likelier first: the level is that of the surface
+// that was exported. Above the slopes a dyke holds it, if its points were exported too.
 c_RuMnPrElemTipIdArray ShoresOf(const c_RuRgRegulacijaObject& river, Side side) {
     c_RuMnPrElemTipIdArray shores;
     const auto add = [&](const c_RuMnPrElemTip* type) {
@@ -62,7 +63,62 @@ std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuRgRegulacijaObject& river, doubl
     return surface;
 }
 
+std::optional<AcGePoint2d> MeetFrom(const AcGePoint2d& from, Side side, const c_RuMnPrElement* line) {
+    const c_Line2d way{from, from + AcGeVector2d(OutwardSign(side), 0), c_Line2d::Ray};
+    return line && line->IsCalculated() ? NearestCrossing(line->GetPath(PathBuffer()), way) : std::nullopt;
+}
+
+bool IsUnder(const AcGePoint2d& point, const c_RuMnPrElement& ground) {
+    return HeightOverPath(ground.GetPath(PathBuffer()), point).value_or(0) < 0;
+}
+
+// The nearest that one of the lines meets; none where it meets none.
+std::optional<AcGePoint2d> MeetNearest(const AcGePoint2d& from, Side side, const c_RuMnPrProfil& profile,
+                                       const c_RuMnPrElemTipIdArray& lines) {
+    std::optional<AcGePoint2d> nearest;
+    for (const c_RuMnPrElemTipId& line : lines)
+        if (const auto met = MeetFrom(from, side, profile.FindElement(line));
+            met && (!nearest || met->distanceTo(from) < nearest->distanceTo(from)))
+            nearest = met;
+    return nearest;
+}
+
+// Between the slopes the old ground is dug away: it holds the water only beyond their ends, or where nothing
+// but the ground was exported and the water stands over that.
+std::optional<AcGePoint2d> FindShore(const c_RuMnPrProfil& profile, Side side, const AcGePoint2d& water,
+                                     c_RuMnPrElemTipIdArray lines) {
+    const c_RuMnPrElement* const ground = profile.FindElementByName(ChannelType::Ground);
+    const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
+    if (!ground || !slope || !slope->IsCalculated()) return std::nullopt;
+    const bool isOfGround = !lines.empty() && lines.front() == ground->GetElemTipId();
+    if (isOfGround && !IsUnder(water, *ground)) return std::nullopt;
+    if (const auto onSlope = MeetFrom(water, side, slope)) return onSlope;
+
+    std::erase(lines, ground->GetElemTipId());
+    if (const auto onDyke = MeetNearest(water, side, profile, lines)) return onDyke;
+    const AcGePoint2d& end = slope->GetLastPoint()->GetPositionRef();
+    if (end.y > water.y) return std::nullopt;
+    const AcGePoint2d overEnd(end.x, water.y);
+    return IsUnder(overEnd, *ground) ? overEnd : MeetFrom(overEnd, side, ground);
+}
+
 }  // namespace
+
+void LeadWaterToShores(c_RuMnPrProfil& profile) {
+    c_RuMnPrElement* const surface = profile.FindElementByName(WaterSurfaceType);
+    const c_RuMnPrElemPoint* const middle = surface ? surface->GetLastPoint() : nullptr;
+    if (!middle || !middle->IsCalculated()) return;
+    const AcGePoint2d water = middle->GetPositionRef();
+    for (const Side side : BothSides) {
+        const int index = side == Side::Left ? 0 : 1;
+        const auto* const end = dynamic_cast<const c_RuMnPrElemPointIntersect*>(surface->GetPointAt(index));
+        const auto shore = end ? FindShore(profile, side, water, end->elementTypes) : std::nullopt;
+        if (shore)
+            surface->ReplacePoint(surface->GetPointReferenceAt(index),
+                                  std::make_unique<c_RuMnPrElemPointFix>(shore->x, shore->y));
+    }
+    surface->Calculate(&profile.GetElements(), false);
+}
 
 void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, std::optional<double> height) {
     c_RuMnPrProfil& profile = section.GetProfil();

@@ -2,6 +2,7 @@
 
 #include "xsection/stations/WaterLevel.h"
 
+class c_RuMnPrProfil;
 class c_RuMnPrProfilDef;
 class c_RuRgRegulacijaObject;
 
@@ -10,5 +11,8 @@ class c_RuRgRegulacijaObject;
 
 // In place of the level that the section had; none takes that away. Draws nothing.
 void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, std::optional<double> height);
+
+// In a profile that has just been calculated.
+void LeadWaterToShores(c_RuMnPrProfil& profile);
 
 inline constexpr int WaterColour = 140;

@@ -100,13 +100,39 @@ TEST_F(WaterLevels, ReachFromSlopeToSlopeWhereTheBedLiesBesideTheAxis) {
     EXPECT_TRUE(SameLine(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-10, 103}, {-4, 103}, {-7, 103}}));
 }
 
-// Of 108 m, on ground of 106 m. The left one is 4 m farther away.
+// The old channel lies from 5 to 8 m, where its wall stays; the bed is widened up to that. Its left slope of
+// 3:2 meets the ground at -5 m.
+TEST_F(WaterLevels, ReachOverAnOldBankThatIsDugAway) {
+    c_RuTrTockaIdArray ground;
+    for (const auto& [offset, height] : {std::pair(-8, 106), {3, 106}, {5, 101}, {8, 101}, {9, 107}})
+        ground.push_back(SurveyPoint({1000.0 + offset, 2030, height * 1.0}));
+    SectionAt(30).SetTerrainPoints(ground);
+    for (const auto& [name, points] : {std::pair(ChannelType::Bed, AcGePoint2dArray{{-1, 100}, {8, 100}}),
+                                       {ChannelType::Slope.right, {{8, 100}, {8, 101}}}}) {
+        auto line = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), name));
+        line->AddFixedPoints(points);
+        SectionAt(30).GetProfil().AddElement(std::move(line));
+    }
+    for (const bool isMarked : {false, true}) {
+        if (isMarked) MarkChannel();
+        Import(Head + Section("30", "104") + Tail);
+        EXPECT_TRUE(SameLine(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-11.0 / 3, 104}, {8.5, 104}, {0, 104}}))
+            << isMarked;
+    }
+}
+
+// Of 108 m, on ground of 106 m. The left one is 4 m farther away. Their dry sides are lines of their own.
 TEST_F(WaterLevels, ReachFromDykeToDykeWhereTheirPointsWereExported) {
-    for (const auto& [name, offset] : {std::pair("DYKE1", -14), {"DYKE2", 10}}) {
-        auto dyke = std::make_unique<c_RuMnPrElement>(River().GetPrElemTipMap().GetOrAddType(name, name, 1));
-        dyke->AddFixedPoints(AcGePoint2dArray{{offset - 2.0, 106}, {offset * 1.0, 108}, {offset + 2.0, 106}});
-        River().ChangeFlagList(MarkedPoints::ForRiverExport)->SetFlag(dyke->GetElemTipId().number, 2, true);
-        SectionAt(30).GetProfil().AddElement(std::move(dyke));
+    const auto add = [&](const std::string& name, const AcGePoint2dArray& points) {
+        auto line = std::make_unique<c_RuMnPrElement>(River().GetPrElemTipMap().GetOrAddType(name, name, 1));
+        line->AddFixedPoints(points);
+        River().ChangeFlagList(MarkedPoints::ForRiverExport)->SetFlag(line->GetElemTipId().number, 1, true);
+        SectionAt(30).GetProfil().AddElement(std::move(line));
+    };
+    for (const auto& [side, offset] : {std::pair(-1.0, -14.0), {1.0, 10.0}}) {
+        const std::string name = "DYKE" + std::to_string(offset);
+        add(name + " DRY", {{offset, 108}, {offset + 2 * side, 106}});
+        add(name, {{offset, 108}, {offset - 2 * side, 106}});
     }
     Import(Head + Section("30", "107") + Tail);
     EXPECT_TRUE(SameLine(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-13, 107}, {9, 107}, {0, 107}}));
