@@ -7,6 +7,9 @@
 #include "tests/river/TestRiver.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/stations/AutomaticSections.h"
 
 namespace {
 
@@ -44,6 +47,27 @@ TEST_F(Regulation, ASlopeOverTheGroundEndsWhereItBeginsAndIsNamed) {
     EXPECT_TRUE(SameLine(Points(30, std::string(ChannelType::Slope.right)), {{1, 100}, {1, 100}}));
     EXPECT_TRUE(SameLine(Points(30, std::string(ChannelType::Slope.left)), {{-1, 100}, {-5, 106}}));
     EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
+}
+
+// It stands on both slopes, of which one was changed in the section before.
+TEST_F(Regulation, AnExcavationRunsOnThroughANewSectionWhereASlopeChanges) {
+    River().CalcPrecni(SectionAt(10), false, false);
+    const c_RuMnPrElemTipId right = GetOrAddChannelType(River(), ChannelType::Slope.right);
+    const c_RuMnPrElemTipId type = River().GetPrElemTipMap().GetOrAddAreaType("IZKOP", "IZKOP", 3);
+    auto steeper = SectionAt(10).GetProfil().FindElement(right)->Clone();
+    static_cast<c_RuMnPrElemPointIntersect&>(*steeper->GetLastPoint()).SetDirectionXY(0, 1);
+    SectionAt(10).GetProfil().AddElement(std::move(steeper));
+    for (const double stac : {10, 30}) {
+        auto area = std::make_unique<c_RuMnPrPovrsina>(type);
+        for (const Side side : BothSides)
+            for (const int point : {1, 2})
+                area->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(
+                    c_RuMnPrPointReference(GetOrAddChannelType(River(), ChannelType::Slope[side]), point)));
+        SectionAt(stac).GetProfil().AddElement(std::move(area));
+    }
+    c_RuMnPrProfilDef& added = AddSection(20);
+    TakeFromNeighbours(added, SectionAt(10), SectionAt(30));
+    EXPECT_TRUE(added.GetProfil().FindTmplElement(type));
 }
 
 TEST_F(Regulation, AnAdditionalAxisShowsOnlyInTheSectionsThatItCrosses) {

@@ -5,6 +5,7 @@
 #include "xsection/elements/WrittenTypes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/StationList.h"
@@ -226,6 +227,14 @@ List Common(List list, const List& other) {
     return list;
 }
 
+// Without the lines that every section has, also where the user hasn't changed them, as a river's bed and
+// slopes.
+Elements WithoutCommon(Elements elements, Section section) {
+    const c_RuMnPrProfil& common = section.GetDesignObject()->GetPrProfil();
+    std::erase_if(elements, [&](const auto* one) { return common.FindTmplElement(one->GetElemTipId()); });
+    return elements;
+}
+
 }  // namespace
 
 OwnMeasures MeasuresOf(Section section) {
@@ -270,7 +279,7 @@ void TakeWhatAllHave(c_RuMnPrProfilDef& added, std::span<const c_RuMnPrProfilDef
         profiles = Common(std::move(profiles), section->GetCharacteristicProfiles());
         deleted = Common(std::move(deleted), section->GetProfil().GetDeletedTypes());
     }
-    EraseBaseless(elements, all);
+    EraseBaseless(elements, WithoutCommon(all, last));
     for (const c_RuMnPrProfil* const profile : profiles) added.GetProfil().AddReferencedProfil(*profile);
     for (const c_RuMnPrElemTipId& type : deleted) added.GetProfil().RemoveElement(type);
     for (const c_RuMnPrElement* const element : elements)
