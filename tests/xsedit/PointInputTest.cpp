@@ -180,6 +180,22 @@ TEST_F(PointInput, AWallBegunAtItsFootingClosesInAllSections) {
     EXPECT_TRUE(LastDefinition().starts_with("Vector\tOGRAJA.1\t")) << LastDefinition();
 }
 
+// Of a line that every section has, as a river's bed, each corner stands by itself beside the axis.
+TEST_F(PointInput, ALowFlowChannelStaysWhenTheBedsEndMoves) {
+    fence = std::make_unique<c_RuMnPrElement>(TypeId("DNO"));
+    auto end = std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(TypeId("ZID"), 2));
+    end->SetDeltaX(6);
+    end->SetDirectionXY(1, 0);
+    c_RuMnPrPointReference before = fence->AddPoint(std::move(end));
+    Road().GetPrProfil().AddElement(fence->Clone());
+    const auto calculate = [&] { fence->Calculate(&Profile(40).GetElements(), true); };
+    calculate();
+    Ask([&] { InsertPrElementPoint(Profile(40), before, *fence, View(40)); }, At(40, 18, 102.5));
+    static_cast<c_RuMnPrElemPointVector&>(*fence->GetLastPoint()).SetValue(9);
+    calculate();
+    EXPECT_TRUE(SameLine(Places(), {{18, 102.5}, {23, 103}}));
+}
+
 TEST_F(PointInput, InsertsInTheOrderGiven) {
     Enter({start, "_Konec"});
     c_RuMnPrPointReference before = fence->GetLastPointReference();

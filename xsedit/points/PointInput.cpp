@@ -6,6 +6,7 @@
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/TiedPoints.h"
@@ -200,6 +201,23 @@ c_RuMnPrPointReference AddPickedEntity(Text prompt, const c_RuMnPrProfil& profil
     return picked ? AddPointsFromEntity(picked.value.id, profile, element, view) : c_RuMnPrPointReference();
 }
 
+// What a corner is built on where that is a point of another line, of an element that every section has: each
+// corner of a river's bed stands on the axis by itself. None otherwise.
+std::optional<BasePoint> FindCommonBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                                        const c_RuMnPrPointReference& corner) {
+    const SectionedRoute* const object = profile.GetDesignObject();
+    const c_RuMnPrElemPoint* const built = element.FindPointById(corner.pointId);
+    const auto* const aside =
+        dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(built);  // on an additional axis
+    const DirectedPoint* const there = DirectedPoint::Cast(aside ? aside->ySource.point.get() : built);
+    if (!object || !object->GetPrProfil().FindTmplElement(element.GetElemTipId()) || !there ||
+        there->basePoint.elementType == element.GetElemTipId())
+        return std::nullopt;
+    const c_RuMnPrElemPoint* const base = profile.FindPoint(there->basePoint);
+    if (!base || !base->IsCalculated()) return std::nullopt;
+    return BasePoint{there->basePoint, base->GetPositionRef()};
+}
+
 }  // namespace
 
 bool InputPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& current,
@@ -234,6 +252,10 @@ bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference&
 
     PointPtr point = question.MakePoint(answer, &element);
     if (!point) return false;
+    // One that was put somewhere doesn't go along with the one before which it stands.
+    if (const auto base = FindCommonBase(profile, element, before);
+        base && answer && point->IsBasedOn(before))
+        point = MakeFreeCorner(profile, question.PlaceOf(answer), base);
     c_RuMnPrPointReference there;
     const bool isOnPoint = answer && profile.FindPointAt(question.PlaceOf(answer), there);
     const c_RuMnPrPointReference inserted = element.InsertPointBefore(before, std::move(point));
