@@ -39,12 +39,12 @@ TEST_F(CascadeDialog, CalculatesWhatEachWayConcerns) {
         double value;
         const char* result;  // of fields that held 1, 2 and 3
     } cases[] = {
-        {ApexPath::KeepStation, GradeBefore, -1, "1 52 52"},
-        {ApexPath::KeepStation, GradeAfter, 2, "1 47 47"},
-        {ApexPath::KeepHeight, GradeBefore, -5, "50 2 3"},
+        {ApexPath::KeepStation, GradeBefore, -1, "1 52 51"},
+        {ApexPath::KeepStation, GradeAfter, 2, "1 48 47"},
+        {ApexPath::KeepHeight, GradeBefore, -5, "40 2 3"},
         {ApexPath::KeepHeight, GradeBefore, 0, "1 2 3"},
-        {ApexPath::AlongPrevious, Station, 40, "40 52 52"},
-        {ApexPath::AlongNext, GradeLineHeight, 49.75, "150 49.75 49.75"},
+        {ApexPath::AlongPrevious, Station, 40, "40 52.2 51.2"},
+        {ApexPath::AlongNext, GradeLineHeight, 49.75, "125 50.75 49.75"},
         {StepChange::KeepGrades, Station, 50, "50 52 50.5"},
         {StepChange::KeepGrades, CascadeConditions::FirstHeight, 50.6, "120 50.6 49.8"},
         {StepChange::KeepGrades, CascadeConditions::SecondHeight, 50.2, "80 51.4 50.2"},
@@ -64,12 +64,11 @@ TEST_F(CascadeDialog, CalculatesWhatEachWayConcerns) {
 TEST_F(CascadeDialog, ReckonsGradesFromTheSidesOfItsNeighbours) {
     ChangeCurve(Vertex(0), [&] { Vertex(0).SetVisini(55, 53, true); });
     ChangeCurve(Vertex(2), [&] { Vertex(2).SetVisini(49, 45, true); });
-    for (const auto& [condition, height] :
-         {std::pair(DataType::GradeBefore, 54.0), {DataType::GradeAfter, 48.0}}) {
-        CascadeValues values;
-        CascadeConditions(Vertex(1)).Solve(ApexPath::KeepStation, condition, 1, values);
-        EXPECT_NEAR(values.firstHeight.value(), height, 1e-9);
-    }
+    CascadeValues values;
+    CascadeConditions(Vertex(1)).Solve(ApexPath::KeepStation, DataType::GradeBefore, 1, values);
+    EXPECT_NEAR(values.firstHeight.value(), 54, 1e-9);
+    CascadeConditions(Vertex(1)).Solve(ApexPath::KeepStation, DataType::GradeAfter, 1, values);
+    EXPECT_NEAR(values.secondHeight.value(), 48, 1e-9);
 }
 
 TEST_F(CascadeDialog, IsOpenedByTheEditorAndChangesTheStepInOneGo) {

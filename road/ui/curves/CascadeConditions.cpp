@@ -34,11 +34,14 @@ std::optional<c_Point2d> PointOf(const c_RuMnKrivina* neighbour,
 }  // namespace
 
 CascadeConditions::CascadeConditions(const c_RuMnKrivVertKaskada& cascade)
-    : m_before(cascade.GetStraightBefore()) {
+    : m_step(cascade.GetVisina2() - cascade.GetVisina1()), m_before(cascade.GetStraightBefore()) {
     if (const c_RuMnKrivina* next = cascade.GetNext()) m_after = next->GetStraightBefore();
-    if (const std::optional<c_Point2d> apex = ApexOf(&cascade))
-        m_apexes = {PointOf(cascade.GetPrev(), &c_RuMnKrivVertKaskada::GetVisina2), *apex,
-                    PointOf(cascade.GetNext(), &c_RuMnKrivVertKaskada::GetVisina1)};
+    const std::optional<c_Point2d> apex = ApexOf(&cascade);
+    if (!apex) return;
+    m_apexes = {PointOf(cascade.GetPrev(), &c_RuMnKrivVertKaskada::GetVisina2),
+                {apex->x, cascade.GetVisina1()},
+                PointOf(cascade.GetNext(), &c_RuMnKrivVertKaskada::GetVisina1)};
+    if (m_apexes->next) m_apexes->next->y -= m_step;
 }
 
 std::optional<c_Point2d> CascadeConditions::GetStartBefore() const {
@@ -77,10 +80,14 @@ void CascadeConditions::Solve(const Way& way, DataType condition, double value, 
 
 void CascadeConditions::MoveAlong(ApexPath path, DataType condition, double value,
                                   CascadeValues& values) const {
+    // The straight behind the step passes it at the second height.
+    if (path == ApexPath::AlongNext && condition == DataType::GradeLineHeight) value -= m_step;
     const std::optional<c_Point2d> apex = m_apexes->Solve(path, condition, value);
     if (!apex) return;
     if (path != ApexPath::KeepStation) values.station = apex->x;
-    if (path != ApexPath::KeepHeight) values.firstHeight = values.secondHeight = apex->y;
+    if (path == ApexPath::KeepHeight) return;
+    values.firstHeight = apex->y;
+    values.secondHeight = apex->y + m_step;
 }
 
 void CascadeConditions::Slide(DataType condition, double value, CascadeValues& values) const {

@@ -7,7 +7,7 @@
 
 class c_RuMnKrivVertKaskada;
 
-// What is calculated of a cascade, besides moving it along an ApexPath, which levels its step.
+// What is calculated of a cascade, besides moving it along an ApexPath, which keeps its step.
 enum class StepChange {
     KeepGrades,  // it slides between the two straights that it joins
     FirstFromGrade,
@@ -47,7 +47,9 @@ private:
     void MoveAlong(ApexPath path, DataType condition, double value, CascadeValues& values) const;
     void Slide(DataType condition, double value, CascadeValues& values) const;
 
-    std::optional<ApexConditions> m_apexes;  // none while it has no station
+    double m_step;  // from the first height up to the second
+    // Without the step: what lies behind it is as much lower. None while the cascade has no station.
+    std::optional<ApexConditions> m_apexes;
     std::optional<c_Line2d> m_before;
     std::optional<c_Line2d> m_after;
 };
