@@ -5,6 +5,7 @@
 #include "design/workspace/Workspace.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/geometry/BoxTree.h"
 #include "road/RoadObject.h"
 #include "road/plan/PlanLabel.h"
 
@@ -47,16 +48,48 @@ TextSpans Turned(TextSpans spans, double by) {
     return spans;
 }
 
-struct DrawnAxis {
-    const c_RuMnAlignment* axis;
-    double halfWidth;  // of the carriageway; 0 when it has none
+// Things by their boxes, so that a card is only compared with those that it can reach.
+template <typename Thing>
+class Neighbourhood {
+public:
+    explicit Neighbourhood(std::vector<Thing> things)
+        : m_things(std::move(things)),
+          m_boxes(m_things.size(), [this](std::size_t i) { return BoxAround(m_things[i]); }) {}
 
-    bool Crosses(const TextCorners& frame) const {
-        const AcDbPolyline outline({{frame[0]}, {frame[1]}, {frame[2]}, {frame[3]}, {frame[0]}});
-        c_RuMnAlgnStacPoint crossing[1];
-        return axis->IntersectWithPolyline(outline, crossing, Extend::None) > 0;
+    std::vector<Thing> FindNear(const AcGeBoundBlock2d& box) const {
+        std::vector<Thing> near;
+        m_boxes.anyNear(box, [&](std::size_t i) {
+            near.push_back(m_things[i]);
+            return false;
+        });
+        return near;
     }
+
+private:
+    std::vector<Thing> m_things;
+    BoxTree m_boxes;
 };
+
+std::vector<PlanLine> ChordsOf(const c_RuMnAlignment& axis) {
+    constexpr double Deviation = 0.01;
+    AcDbPolyline outline;
+    axis.AddToPolyline(outline);
+    std::vector<PlanLine> chords;
+    const auto curve = outline.planCurve();
+    if (!curve) return chords;
+    const auto [from, to] = curve->interval();
+    const auto points = SamplePoints(*curve, from, to, Deviation);
+    for (std::size_t i = 1; i < points.size(); ++i) chords.push_back({points[i - 1].point, points[i].point});
+    return chords;
+}
+
+template <typename Lines>
+struct AxisInPlan {
+    double halfWidth;  // of the carriageway; 0 when it has none
+    Lines lines;
+};
+using DrawnAxis = AxisInPlan<Neighbourhood<PlanLine>>;
+using NearAxis = AxisInPlan<std::vector<PlanLine>>;
 
 std::vector<DrawnAxis> FindDrawnAxes() {
     std::vector<DrawnAxis> axes;
@@ -64,7 +97,8 @@ std::vector<DrawnAxis> FindDrawnAxes() {
         for (const c_RuMnDesignObject* const object : workspace->GetAllObjects()) {
             if (!IsDrawn(*object, DrawingGroup::Plan)) continue;
             const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(object);
-            axes.push_back({&object->GetOs(), road ? road->GetPolSirinaVozisca() : 0});
+            axes.push_back(
+                {road ? road->GetPolSirinaVozisca() : 0, Neighbourhood(ChordsOf(object->GetOs()))});
         }
     return axes;
 }
@@ -72,23 +106,66 @@ std::vector<DrawnAxis> FindDrawnAxes() {
 // What it costs to lie on something: what can't be read then counts most.
 enum Cost { OnACard = 1000, OnAText = 20, OnAPole = 30, OnACarriagewaysEdge = 15, OnALine = 10 };
 
+// What a card may come to lie on as it turns.
+struct Surroundings {
+    int CostOf(const TextSpans& card, const TextCorners& pole) const {
+        const TextCorners frame = card.Frame(card.gap);
+        int cost = 0;
+        for (const TextCorners& other : cards)
+            cost += Overlap(frame, other) * OnACard + Overlap(pole, other) * OnAPole;
+        for (const TextCorners& other : poles) cost += Overlap(frame, other) * OnAPole;
+        for (const TextCorners& text : texts) cost += Overlap(frame, text) * OnAText;
+        for (const PlanLine& line : marks) cost += IsCrossed(frame, line) * OnALine;
+        for (const NearAxis& axis : axes) cost += CostOn(axis, card);
+        return cost;
+    }
+
+    std::vector<TextCorners> cards;
+    std::vector<TextCorners> poles;
+    std::vector<TextCorners> texts;
+    std::vector<PlanLine> marks;
+    std::vector<NearAxis> axes;
+
+private:
+    static int CostOn(const NearAxis& axis, const TextSpans& card) {
+        const auto isOnCard = [&](double margin) {
+            const TextCorners frame = card.Frame(margin);
+            return std::ranges::any_of(axis.lines,
+                                       [&](const PlanLine& line) { return IsCrossed(frame, line); });
+        };
+        if (axis.halfWidth == 0) return isOnCard(card.gap) * OnALine;
+        int cost = 0;
+        for (const double share : {1.0, 0.5, 0.0}) {
+            if (!isOnCard(share * axis.halfWidth)) break;
+            cost = 2 * cost + OnACarriagewaysEdge;
+        }
+        return cost;
+    }
+};
+
 class Room {
 public:
-    Room(const std::vector<TextCorners>& texts, const std::vector<CardPlaces::Card>& cards)
-        : m_texts(texts), m_axes(FindDrawnAxes()) {
+    Room(const std::vector<TextCorners>& texts, const std::vector<PlanLine>& marks,
+         const std::vector<CardPlaces::Card>& cards)
+        : m_texts(texts),
+          m_marks(marks),
+          m_axes(FindDrawnAxes()),
+          m_reaches(cards.size(), [&](std::size_t i) { return ReachOf(cards[i]); }) {
         for (const CardPlaces::Card& card : cards) m_poles.push_back(MarkOf(card));
     }
 
-    // The turn of a card from where it stands when nothing is in its way.
-    double FindTurn(const CardPlaces::Card& card, std::size_t index) const {
+    // The turn of the next card from where it stands when nothing is in its way.
+    double FindTurn(const CardPlaces::Card& card) const {
         using std::numbers::pi;
         constexpr int Steps = 6;  // in a right angle
+        const Surroundings surroundings = FindAround(card);
         double best = 0;
         int least = INT_MAX;
         for (int step = 0; step < Steps; ++step) {
             const double aside = step * pi / 2 / Steps;
             for (const double turn : {aside, -aside, pi + aside, pi - aside}) {
-                const int cost = FindCost(card, index, turn - card.turn);
+                const double by = turn - card.turn;
+                const int cost = surroundings.CostOf(Turned(card.frame, by), Turned(card.pole, by).Frame(0));
                 if (cost == 0) return turn;
                 if (cost < least) std::tie(least, best) = std::tuple(cost, turn);
             }
@@ -96,9 +173,9 @@ public:
         return best;
     }
 
-    void Take(const CardPlaces::Card& card, std::size_t index) {
+    void Take(const CardPlaces::Card& card) {
+        m_poles[m_cards.size()] = card.pole.Frame(0);
         m_cards.push_back(card.frame.Frame(card.frame.gap));
-        m_poles[index] = card.pole.Frame(0);
     }
 
 private:
@@ -108,33 +185,41 @@ private:
         return mark.Frame(mark.gap);
     }
 
-    int FindCost(const CardPlaces::Card& card, std::size_t index, double turn) const {
-        const TextSpans spans = Turned(card.frame, turn);
-        const TextCorners frame = spans.Frame(spans.gap), pole = Turned(card.pole, turn).Frame(0);
-        int cost = 0;
-        for (const TextCorners& text : m_texts) cost += Overlap(frame, text) * OnAText;
-        for (const TextCorners& other : m_cards)
-            cost += Overlap(frame, other) * OnACard + Overlap(pole, other) * OnAPole;
-        for (std::size_t i = 0; i < m_poles.size(); ++i)
-            cost += (i != index && Overlap(frame, m_poles[i])) * OnAPole;
-        for (const DrawnAxis& axis : m_axes) cost += FindCostOn(axis, spans);
-        return cost;
+    // A box that holds the card however it is turned.
+    static AcGeBoundBlock2d ReachOf(const CardPlaces::Card& card) {
+        const AcGePoint2d& apex = card.frame.point;
+        double farthest = 0;
+        for (const TextSpans& part : {card.frame, card.pole})
+            for (const AcGePoint2d& corner : part.Frame(part.gap))
+                farthest = std::max(farthest, corner.distanceTo(apex));
+        AcGeBoundBlock2d reach(apex, apex);
+        reach.grow(farthest);
+        return reach;
     }
 
-    static int FindCostOn(const DrawnAxis& axis, const TextSpans& card) {
-        if (axis.halfWidth == 0) return axis.Crosses(card.Frame(card.gap)) * OnALine;
-        int cost = 0;
-        for (const double share : {1.0, 0.5, 0.0}) {
-            if (!axis.Crosses(card.Frame(share * axis.halfWidth))) break;
-            cost = 2 * cost + OnACarriagewaysEdge;
+    Surroundings FindAround(const CardPlaces::Card& card) const {
+        const AcGeBoundBlock2d reach = ReachOf(card);
+        Surroundings found{{}, {}, m_texts.FindNear(reach), m_marks.FindNear(reach), {}};
+        m_reaches.anyNear(reach, [&](std::size_t i) {
+            if (i < m_cards.size()) found.cards.push_back(m_cards[i]);
+            if (i != m_cards.size()) found.poles.push_back(m_poles[i]);
+            return false;
+        });
+        for (const DrawnAxis& axis : m_axes) {
+            AcGeBoundBlock2d withCarriageway = reach;
+            withCarriageway.grow(std::numbers::sqrt2 * axis.halfWidth);
+            if (auto lines = axis.lines.FindNear(withCarriageway); !lines.empty())
+                found.axes.push_back({axis.halfWidth, std::move(lines)});
         }
-        return cost;
+        return found;
     }
 
-    const std::vector<TextCorners>& m_texts;
-    std::vector<TextCorners> m_cards;
-    std::vector<TextCorners> m_poles;  // of all cards; at first only their marks at the apexes
+    Neighbourhood<TextCorners> m_texts;
+    Neighbourhood<PlanLine> m_marks;
     std::vector<DrawnAxis> m_axes;
+    BoxTree m_reaches;                 // of all cards
+    std::vector<TextCorners> m_cards;  // that have their place
+    std::vector<TextCorners> m_poles;  // of all cards; at first only their marks at the apexes
 };
 
 // The frame's lines count too: it may be larger than its texts.
@@ -169,12 +254,12 @@ bool CardPlaces::Take(const AcDbBlockReference& label, const SeenShapes& shown) 
     return true;
 }
 
-const std::vector<CardPlaces::Card>& CardPlaces::Arrange(const std::vector<TextCorners>& texts) {
+const std::vector<CardPlaces::Card>& CardPlaces::Arrange(const std::vector<TextCorners>& texts,
+                                                         const std::vector<PlanLine>& marks) {
     if (m_cards.empty()) return m_cards;
-    Room room(texts, m_cards);
-    for (std::size_t i = 0; i < m_cards.size(); ++i) {
-        Card& card = m_cards[i];
-        const double turn = room.FindTurn(card, i);
+    Room room(texts, marks, m_cards);
+    for (Card& card : m_cards) {
+        const double turn = room.FindTurn(card);
         if (turn != card.turn) {
             const Opened<AcDbBlockReference> reference(card.id, OpenMode::Write);
             TurnLabel(*reference, turn - card.turn);
@@ -185,7 +270,7 @@ const std::vector<CardPlaces::Card>& CardPlaces::Arrange(const std::vector<TextC
             reference->draw(shown);
             card = Measure(card.id, card.frame.point, shown, turn);
         }
-        room.Take(card, i);
+        room.Take(card);
     }
     return m_cards;
 }

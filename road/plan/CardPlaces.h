@@ -26,8 +26,9 @@ public:
     // False for other labels, and for a card that the user has moved: it stays.
     bool Take(const AcDbBlockReference& label, const SeenShapes& shown);
 
-    // Around these texts. The cards are turned in the drawing, too.
-    const std::vector<Card>& Arrange(const std::vector<TextCorners>& texts);
+    // Around these texts and lines. The cards are turned in the drawing, too.
+    const std::vector<Card>& Arrange(const std::vector<TextCorners>& texts,
+                                     const std::vector<PlanLine>& marks);
 
 private:
     std::vector<Card> m_cards;

@@ -1,6 +1,7 @@
 #include "road/plan/LabelPlaces.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/route/BlockObject.h"
 #include "design/workspace/Workspace.h"
 #include "host/geometry/LabelRoom.h"
 #include "model/application/DesignResources.h"
@@ -8,6 +9,7 @@
 #include "platform/editor/input/Prompts.h"
 #include "platform/geometry/BoxTree.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "road/plan/CardPlaces.h"
 #include "xsection/links/EntityLinks.h"
 
@@ -19,7 +21,7 @@ namespace {
 
 constexpr const char* Application = "RuviLabelPlace";
 
-enum class LabelText { NoRoom = 51120 };
+enum class LabelText { NoRoom = 51120, UsersLabels = 51126 };
 
 enum GroupCode { ApplicationName = 1001, Vector = 1010, Int16 = 1070, Int32 = 1071 };
 
@@ -216,12 +218,6 @@ struct NeighbouringTexts {
     TextCorners frame;
     bool lackRoom = false;
     c_RuMnPrProfilDef* section = nullptr;
-
-    AcGeBoundBlock2d Box() const {
-        AcGeBoundBlock2d box;
-        for (const AcGePoint2d& corner : frame) box.extend(corner);
-        return box;
-    }
 };
 
 // Those without room, and on from each to all that are in its way or belong to the same section.
@@ -237,11 +233,11 @@ std::vector<std::size_t> FindCrowded(const std::vector<NeighbouringTexts>& texts
         if (texts[i].section) sections[texts[i].section].push_back(i);
         if (texts[i].lackRoom) add(i);
     }
-    const BoxTree boxes(texts.size(), [&](std::size_t i) { return texts[i].Box(); });
+    const BoxTree boxes(texts.size(), [&](std::size_t i) { return BoxAround(texts[i].frame); });
     for (std::size_t next = 0; next < found.size(); ++next) {
         const NeighbouringTexts& crowded = texts[found[next]];
         std::ranges::for_each(sections[crowded.section], add);
-        boxes.anyNear(crowded.Box(), [&](std::size_t i) {
+        boxes.anyNear(BoxAround(crowded.frame), [&](std::size_t i) {
             if (Overlap(crowded.frame, texts[i].frame)) add(i);
             return false;
         });
@@ -313,22 +309,40 @@ public:
             compare(KeepMainTexts(best.labels, hidden));
 
         std::size_t hidden = 0;
+        std::string usersLabels;
         for (std::size_t i = 0; i < best.labels.size(); ++i) {
             const Label& label = best.labels[i];
             if (label.place.rank == LabelRank::None) continue;
             Place(label, best.ways[i]);
             hidden += !best.ways[i] || !label.leftOut.empty();
+            if (!best.ways[i] && label.place.rank == LabelRank::MainPoint)
+                AddUsersLabels(label.point, usersLabels);
         }
-        Tell(hidden);
+        Tell(hidden, usersLabels);
     }
 
 private:
-    // Of a drawing only when the number is another one: plans are drawn again after nearly every change.
-    static void Tell(std::size_t hidden) {
-        static std::pair<const AcDbDatabase*, std::size_t> told;
-        const std::pair<const AcDbDatabase*, std::size_t> now{GetCurrentDatabase(), hidden};
-        if (std::exchange(told, now) != now && hidden > 0)
-            acedPrompt("\n" + FormatText(LoadRuviString(LabelText::NoRoom), int(hidden)));
+    // Those at a place where a label is hidden.
+    static void AddUsersLabels(const AcGePoint2d& hidden, std::string& names) {
+        constexpr double Noise = 1e-4;
+        for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+            for (const c_RuMnBlockObject& label : object->GetBlockObjects()) {
+                const c_RuMnAlgnPosDefinition& place = label.GetPosition();
+                if (label.drawnInPlan && place.IsValid() && hidden.distanceTo(place.GetPoint()) < Noise)
+                    AddToList(names, label.GetName());
+            }
+    }
+
+    // Of a drawing only when something else is hidden: plans are drawn again after nearly every change. What
+    // the user has typed is named: who digs there must know of it.
+    static void Tell(std::size_t hidden, const std::string& usersLabels) {
+        static std::tuple<const AcDbDatabase*, std::size_t, std::string> told;
+        const std::tuple now(GetCurrentDatabase(), hidden, usersLabels);
+        if (std::exchange(told, now) == now || hidden == 0) return;
+        std::string text = FormatText(LoadRuviString(LabelText::NoRoom), int(hidden));
+        if (!usersLabels.empty())
+            text += " " + FormatText(LoadRuviString(LabelText::UsersLabels), usersLabels);
+        acedPrompt("\n" + text);
     }
 
     void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
@@ -354,13 +368,17 @@ private:
         if (!shown.texts.empty()) m_labels.push_back({id, {}, {shown.texts}, {}});
     }
 
-    // They keep clear of the grades too, which have little room to move.
+    // They keep clear of the grades too, which have little room to move, and of the main points' lines.
     void ArrangeCards() {
         std::vector<TextCorners> texts;
-        for (const Label& label : m_labels)
+        std::vector<PlanLine> marks;
+        for (const Label& label : m_labels) {
             if (label.place.rank <= LabelRank::Grade)
                 std::ranges::copy(label.texts.texts, std::back_inserter(texts));
-        for (const CardPlaces::Card& card : m_cards.Arrange(texts)) AddFixed(card.id, card.shown);
+            if (label.place.rank == LabelRank::MainPoint)
+                std::ranges::copy(label.texts.mark, std::back_inserter(marks));
+        }
+        for (const CardPlaces::Card& card : m_cards.Arrange(texts, marks)) AddFixed(card.id, card.shown);
     }
 
     // Where they stand when nothing is in their way.

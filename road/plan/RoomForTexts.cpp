@@ -38,12 +38,6 @@ TextCorners Grown(const TextCorners& text, const AcGeVector2d& way, double besid
     return {text[0] - along - up, text[1] + along - up, text[2] + along + up, text[3] - along + up};
 }
 
-AcGeBoundBlock2d BoxAround(const TextCorners& text) {
-    AcGeBoundBlock2d box;
-    for (const AcGePoint2d& corner : text) box.extend(corner);
-    return box;
-}
-
 // With the room that it keeps.
 AcGeBoundBlock2d BoxOfRoom(const TextCorners& text, const TextShape& shape) {
     AcGeBoundBlock2d box = BoxAround(text);
@@ -94,15 +88,6 @@ bool Meet(const PlacedText& a, const PlacedText& b) {
     const bool areInLine = std::abs(way.dot(b.shape->sides[0])) > NearlyParallel;
     const TextCorners grown = Grown(a.text, way, (areInLine ? GapInLine : Gap) * height, Gap * height);
     return !IsBesideAll(grown, *a.shape, b.text) && !IsBesideAll(b.text, *b.shape, grown);
-}
-
-bool IsCrossed(const TextCorners& text, const PlanLine& line) {
-    const AcGeVector2d way = (line.to - line.from).normal();
-    const auto [right, left] =
-        std::ranges::minmax(text | std::views::transform([&](const AcGePoint2d& corner) {
-                                return way.cross(corner - line.from);
-                            }));
-    return right < -Touch && left > Touch && !IsBesideAll(text, std::array{line.from, line.to});
 }
 
 double DistanceTo(const PlanLine& line, const AcGePoint2d& point) {
@@ -277,8 +262,23 @@ private:
 
 }  // namespace
 
+AcGeBoundBlock2d BoxAround(const TextCorners& text) {
+    AcGeBoundBlock2d box;
+    for (const AcGePoint2d& corner : text) box.extend(corner);
+    return box;
+}
+
 bool Overlap(const TextCorners& a, const TextCorners& b) {
     return !BoxAround(a).isDisjoint(BoxAround(b)) && !IsBesideAll(a, b) && !IsBesideAll(b, a);
+}
+
+bool IsCrossed(const TextCorners& text, const PlanLine& line) {
+    const AcGeVector2d way = (line.to - line.from).normal();
+    const auto [right, left] =
+        std::ranges::minmax(text | std::views::transform([&](const AcGePoint2d& corner) {
+                                return way.cross(corner - line.from);
+                            }));
+    return right < -Touch && left > Touch && !IsBesideAll(text, std::array{line.from, line.to});
 }
 
 std::vector<std::optional<AcGeVector2d>> FindRoom(const std::vector<MovableTexts>& labels,

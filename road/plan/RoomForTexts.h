@@ -8,13 +8,19 @@
 // A text's lower left corner, and on counter-clockwise.
 using TextCorners = std::array<AcGePoint2d, 4>;
 
-// What only touches doesn't.
-bool Overlap(const TextCorners& a, const TextCorners& b);
-
 struct PlanLine {
     AcGePoint2d from;
     AcGePoint2d to;
 };
+
+AcGeBoundBlock2d BoxAround(const TextCorners& text);
+inline AcGeBoundBlock2d BoxAround(const PlanLine& line) {
+    return {line.from, line.to};
+}
+
+// What only touches doesn't.
+bool Overlap(const TextCorners& a, const TextCorners& b);
+bool IsCrossed(const TextCorners& text, const PlanLine& line);
 
 // Texts that move together, and the ways that they may go. The first ways are the better ones.
 struct MovableTexts {

@@ -6,5 +6,6 @@
     <message><source>115</source><translation>Zakoličbene točke</translation></message>
     <message><source>116</source><translation>Št.</translation></message>
     <message><source>51120</source><translation>Oznake, ki v situaciji nimajo prostora in so skrite: %d. V večjem merilu je prostora več.</translation></message>
+    <message><source>51126</source><translation>Med njimi so vaši objekti ob osi: %s.</translation></message>
 </context>
 </TS>
