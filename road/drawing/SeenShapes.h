@@ -28,10 +28,7 @@ public:
     }
     std::vector<AcGeBoundBlock2d> BoxesOfTexts() const {
         std::vector<AcGeBoundBlock2d> boxes;
-        for (const TextCorners& corners : texts) {
-            AcGeBoundBlock2d& box = boxes.emplace_back();
-            for (const AcGePoint2d& corner : corners) box.extend(corner);
-        }
+        for (const TextCorners& corners : texts) boxes.push_back(BoxAround(corners));
         return boxes;
     }
 

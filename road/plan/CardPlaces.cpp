@@ -11,6 +11,8 @@
 
 #include <climits>
 #include <numbers>
+#include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -70,16 +72,22 @@ private:
     BoxTree m_boxes;
 };
 
+// Each piece by itself, so that a change elsewhere leaves its chords as they are to the last bit.
 std::vector<PlanLine> ChordsOf(const c_RuMnAlignment& axis) {
     constexpr double Deviation = 0.01;
     AcDbPolyline outline;
     axis.AddToPolyline(outline);
     std::vector<PlanLine> chords;
-    const auto curve = outline.planCurve();
-    if (!curve) return chords;
-    const auto [from, to] = curve->interval();
-    const auto points = SamplePoints(*curve, from, to, Deviation);
-    for (std::size_t i = 1; i < points.size(); ++i) chords.push_back({points[i - 1].point, points[i].point});
+    for (int i = 1; i < outline.numVerts(); ++i) {
+        AcGePoint2d from = outline.pointAt(i - 1);
+        if (outline.bulgeAt(i - 1) != 0) {
+            const auto arc = CurveOfPath({outline.vertices()[i - 1], outline.vertices()[i]}, false);
+            const auto [start, end] = arc->interval();
+            for (const AcGePointOnCurve2d& place : SamplePoints(*arc, start, end, Deviation))
+                chords.push_back({std::exchange(from, place.point), place.point});
+        }
+        chords.push_back({from, outline.pointAt(i)});
+    }
     return chords;
 }
 
@@ -108,15 +116,21 @@ enum Cost { OnACard = 1000, OnAText = 20, OnAPole = 30, OnACarriagewaysEdge = 15
 
 // What a card may come to lie on as it turns.
 struct Surroundings {
-    int CostOf(const TextSpans& card, const TextCorners& pole) const {
+    // What doesn't count any more beyond `limit` isn't looked at.
+    int CostOf(const TextSpans& card, const TextCorners& pole, int limit) const {
         const TextCorners frame = card.Frame(card.gap);
         int cost = 0;
-        for (const TextCorners& other : cards)
-            cost += Overlap(frame, other) * OnACard + Overlap(pole, other) * OnAPole;
-        for (const TextCorners& other : poles) cost += Overlap(frame, other) * OnAPole;
-        for (const TextCorners& text : texts) cost += Overlap(frame, text) * OnAText;
-        for (const PlanLine& line : marks) cost += IsCrossed(frame, line) * OnALine;
-        for (const NearAxis& axis : axes) cost += CostOn(axis, card);
+        const auto add = [&](const auto& things, auto costOn) {
+            for (auto thing = things.begin(); thing != things.end() && cost < limit; ++thing)
+                cost += costOn(*thing);
+        };
+        add(cards, [&](const TextCorners& other) {
+            return Overlap(frame, other) * OnACard + Overlap(pole, other) * OnAPole;
+        });
+        add(poles, [&](const TextCorners& other) { return Overlap(frame, other) * OnAPole; });
+        add(texts, [&](const TextCorners& text) { return Overlap(frame, text) * OnAText; });
+        add(marks, [&](const PlanLine& line) { return IsCrossed(frame, line) * OnALine; });
+        add(axes, [&](const NearAxis& axis) { return CostOn(axis, card); });
         return cost;
     }
 
@@ -155,22 +169,13 @@ public:
     }
 
     // The turn of the next card from where it stands when nothing is in its way.
-    double FindTurn(const CardPlaces::Card& card) const {
-        using std::numbers::pi;
-        constexpr int Steps = 6;  // in a right angle
+    double FindTurn(const CardPlaces::Card& card) {
         const Surroundings surroundings = FindAround(card);
-        double best = 0;
-        int least = INT_MAX;
-        for (int step = 0; step < Steps; ++step) {
-            const double aside = step * pi / 2 / Steps;
-            for (const double turn : {aside, -aside, pi + aside, pi - aside}) {
-                const double by = turn - card.turn;
-                const int cost = surroundings.CostOf(Turned(card.frame, by), Turned(card.pole, by).Frame(0));
-                if (cost == 0) return turn;
-                if (cost < least) std::tie(least, best) = std::tuple(cost, turn);
-            }
-        }
-        return best;
+        const std::size_t situation = HashOf(card, surroundings);
+        const auto known = KnownTurns().find(situation);
+        const double turn = known != KnownTurns().end() ? known->second : FindTurn(card, surroundings);
+        m_turns.emplace(situation, turn);
+        return turn;
     }
 
     void Take(const CardPlaces::Card& card) {
@@ -178,7 +183,58 @@ public:
         m_cards.push_back(card.frame.Frame(card.frame.gap));
     }
 
+    // For the next time: plans are drawn again after nearly every change, which reaches few cards.
+    void KeepTurns() { KnownTurns() = std::move(m_turns); }
+
 private:
+    using Turns = std::unordered_map<std::size_t, double>;
+
+    // That the cards had last, by what was around them.
+    static Turns& KnownTurns() {
+        static Turns turns;
+        return turns;
+    }
+
+    static std::size_t HashOf(const CardPlaces::Card& card, const Surroundings& surroundings) {
+        std::size_t hash = 0;
+        const auto add = [&]<typename Thing>(const Thing* things, std::size_t count) {
+            static_assert(std::is_trivially_copyable_v<Thing>);
+            const std::string_view bytes(reinterpret_cast<const char*>(things), count * sizeof(Thing));
+            hash = 31 * hash + std::hash<std::string_view>()(bytes);
+        };
+        const auto addAll = [&](const auto& things) { add(things.data(), things.size()); };
+        add(&card.turn, 1);
+        add(&card.frame, 1);
+        add(&card.pole, 1);
+        addAll(surroundings.cards);
+        addAll(surroundings.poles);
+        addAll(surroundings.texts);
+        addAll(surroundings.marks);
+        for (const NearAxis& axis : surroundings.axes) {
+            add(&axis.halfWidth, 1);
+            addAll(axis.lines);
+        }
+        return hash;
+    }
+
+    static double FindTurn(const CardPlaces::Card& card, const Surroundings& surroundings) {
+        using std::numbers::pi;
+        constexpr int Steps = 6;  // in a right angle
+        double best = 0;
+        int least = INT_MAX;
+        for (int step = 0; step < Steps; ++step) {
+            const double aside = step * pi / 2 / Steps;
+            for (const double turn : {aside, -aside, pi + aside, pi - aside}) {
+                const double by = turn - card.turn;
+                const int cost =
+                    surroundings.CostOf(Turned(card.frame, by), Turned(card.pole, by).Frame(0), least);
+                if (cost == 0) return turn;
+                if (cost < least) std::tie(least, best) = std::tuple(cost, turn);
+            }
+        }
+        return best;
+    }
+
     static TextCorners MarkOf(const CardPlaces::Card& card) {
         TextSpans mark = card.pole;
         mark.across = mark.upwards = {0, 0};
@@ -220,6 +276,7 @@ private:
     BoxTree m_reaches;                 // of all cards
     std::vector<TextCorners> m_cards;  // that have their place
     std::vector<TextCorners> m_poles;  // of all cards; at first only their marks at the apexes
+    Turns m_turns;
 };
 
 // The frame's lines count too: it may be larger than its texts.
@@ -272,5 +329,6 @@ const std::vector<CardPlaces::Card>& CardPlaces::Arrange(const std::vector<TextC
         }
         room.Take(card);
     }
+    room.KeepTurns();
     return m_cards;
 }

@@ -273,6 +273,7 @@ bool Overlap(const TextCorners& a, const TextCorners& b) {
 }
 
 bool IsCrossed(const TextCorners& text, const PlanLine& line) {
+    if (BoxAround(text).isDisjoint(BoxAround(line))) return false;
     const AcGeVector2d way = (line.to - line.from).normal();
     const auto [right, left] =
         std::ranges::minmax(text | std::views::transform([&](const AcGePoint2d& corner) {

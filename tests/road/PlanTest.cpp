@@ -5,6 +5,7 @@
 #include "model/values/Units.h"
 #include "road/RoadDefaults.h"
 #include "road/crossfall/ResultantSlopes.h"
+#include "road/drawing/SeenShapes.h"
 #include "road/plan/PlacedSections.h"
 #include "road/plan/RoomForTexts.h"
 #include "road/sewer/SewerObject.h"
@@ -248,6 +249,24 @@ TEST(Plan, KeepsTheTextsOfTheUsersLabelsOffThoseOfSections) {
     ExpectNoTextOnAnother(site);
 }
 
+TEST(Plan, NamesTheUsersLabelsThatFindNoRoom) {
+    DrawnRoad site;
+    site.Settings().SetDouble(Setting::PlanScale, 1000);
+    site.Axis({{0, 0}, {100, 0}});
+    site.Sections(20);
+    c_RuMnBlockObjectsList labels;
+    for (const auto& [name, stac] :
+         {std::pair("Side road", 52), {"Water pipe", 55}, {"Gas pipe", 57}, {"Telecom", 59}})
+        labels.emplace_back(&site.Road().GetOs(), stac, name, "");
+    site.Road().SetBlockObjects(labels);
+    site.Road().DrawOs(false);
+    EXPECT_TRUE(site.HasPrinted("Among them are your objects along the axis"));
+    for (const c_RuMnBlockObject& label : labels)
+        EXPECT_NE(std::ranges::count(SeenTexts(site), label.GetName(), &SeenText::text) > 0,
+                  site.HasPrinted(label.GetName()))
+            << label.GetName();
+}
+
 // Close sections at the main points of both curves, with heights, slopes and grade marks.
 void LayWindingRoad(DrawnRoad& site, double heading) {
     const auto at = [&](double x, double y) {
@@ -334,6 +353,24 @@ TEST(Plan, LaysACardOnASewerRatherThanOnItsOwnRoad) {
     site.Road().DrawOs(false);
     const AcGeBoundBlock2d card = BoxOfCard(site);
     EXPECT_LT(card.maxPoint().y, 10 - 2 - 3.5);  // the arc runs 1.7 m below its apex
+}
+
+TEST(Plan, KeepsACardOffTheLinesOfMainPointsBesideAGrade) {
+    DrawnRoad site;
+    site.Axis({{352, 132}, {372, 200}, {470, 262}}, 45, 15);
+    site.GradeLine({{0, 469}, {70, 490}, {180, 510}});
+    site.Road().DrawOs(false);
+    const auto draw = [](const AcDbBlockReference& label) {
+        SeenShapes shown;
+        label.draw(shown);
+        return shown;
+    };
+    const SeenShapes card = draw(*site.On("RURDOS_TEMENA").at(0));
+    const auto marks = site.On("RURDOS_OpStd_D");
+    EXPECT_EQ(marks.size(), 4u);
+    for (const AcDbBlockReference* mark : marks)
+        for (const PlanLine& line : draw(*mark).Pieces())
+            for (const TextCorners& text : card.texts) EXPECT_FALSE(IsCrossed(text, line));
 }
 
 TEST(Plan, LeavesACardWhereTheUserHasPutIt) {
