@@ -26,6 +26,8 @@ enum class ImportText {
     StationsTaken = 51409,
     LinesBeforeMarker = 51412,
     SectionsBesideFormer = 51413,  // these aren't left out
+    TypedKept = 51416,             // nor these
+    TypedGone = 51417,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

@@ -88,6 +88,20 @@ c_RuTrTockaId FindMeasuredAgain(const c_RuTrTockaId& id, const c_RuTrTockaIdArra
     return nearest;
 }
 
+// The point where a former one stood, or the only one right beside that; 0 when nothing says which it is.
+c_RuTrTockaId FindOnlyOneAt(const c_RuTrTocka& former, const c_RuTrTockaIdArray& surveyed) {
+    constexpr double Beside = 0.1;  // metres
+    if (std::ranges::find(surveyed, former.id) != surveyed.end()) return former.id;
+    c_RuTrTockaId only;
+    for (const c_RuTrTockaId& id : surveyed) {
+        const c_RuTrTocka& now = *GetZeminApp()->GetDatabase().FindTocka(id);
+        if (former.point.plan().distanceTo(now.point.plan()) > Beside) continue;
+        if (only) return {};
+        only = id;
+    }
+    return only;
+}
+
 // The line that was measured, from one end of a section to the other.
 class MeasuredLine {
 public:
@@ -248,7 +262,32 @@ c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double sta
     return std::abs(there - stac) < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : section;
 }
 
+void SurveyedSections::KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed) {
+    if (!section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) return;
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
+        if (!terrain.FindTocka(id)) continue;
+        const auto changed = std::ranges::find(m_changed, id, &c_RuTrTocka::id);
+        const c_RuTrTocka former = changed != m_changed.end() ? *changed : *terrain.FindTocka(id);
+        const c_RuTrSkupTock* const group = terrain.FindSkupTockOf(id);
+        const bool isByHand = group && group->type == SkupTockType::Manual;
+        if (!isByHand && !former.IsCorrected()) continue;
+        const c_RuTrTockaId its = FindOnlyOneAt(former, surveyed);
+        if (isByHand && its != id) {
+            m_byHand.push_back(id);
+        } else if (its) {
+            const c_RuTrTocka now = *terrain.FindTocka(its);
+            if (now.point.z == former.point.z) continue;
+            terrain.CorrectTocka(its, {now.point.x, now.point.y, former.point.z}, now.name.Get(),
+                                 now.opis.Get());
+        }
+        m_typed.emplace_back(isByHand || its ? ImportText::TypedKept : ImportText::TypedGone,
+                             section.GetName());
+    }
+}
+
 void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors) {
+    KeepTyped(section, successors);
     const c_RuTrSkupTock* survey = nullptr;
     c_RuTrTockaIdArray ofFiles;
     const std::string name = NameInSurvey(section);
@@ -329,7 +368,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
     // A regular section that holds the user's work keeps its place, and takes the new ground itself.
     c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr;
-    const c_RuMnPrProfilDef* surveyed = moved;
+    c_RuMnPrProfilDef* surveyed = moved;
     if (!moved || !GiveNewPlace(*moved, stac, points)) {
         int next = -1;
         const c_RuMnPrProfilDef* const there =
@@ -344,12 +383,13 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         if (index < 0) return ImportText::SectionsOffAxis;
         surveyed = sections.GetAt(index);
         m_added.insert(surveyed);
-        if (isFree) m_new.push_back(sections.GetAt(index));
+        if (isFree) m_new.push_back(surveyed);
         if (moved) {
             GiveWay(*moved, *surveyed, points);
             ++m_moved;
         }
     }
+    surveyed->AddTerrainPoints(std::exchange(m_byHand, {}));
     KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
@@ -388,5 +428,6 @@ int SurveyedSections::Finish(SurveyFile& file) {
     RenewUnderSameNames();
     for (const c_RuMnPrProfilDef* const section : m_new)
         if (IsBesideFormer(*section)) file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
+    for (const auto& [text, name] : m_typed) file.LeaveOut(text, name);
     return m_moved;
 }

@@ -39,6 +39,8 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 // two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end.
 // Where a file of points has brought it too, the new ground takes its place there. What other sections were
 // surveyed with stays theirs, also where the new survey has other heights.
+//
+// Heights that the user has typed in a surveyed section stay, and so do points that were added by hand.
 class SurveyedSections {
 public:
     explicit SurveyedSections(c_RuMnDesignObject& object);
@@ -49,13 +51,15 @@ public:
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
-    // under another name are told. Gives the number of all that have gone to a new place.
+    // under another name are told, and so is what was typed. Gives the number of all that have gone to a new
+    // place.
     int Finish(SurveyFile& file);
 
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
+    void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
                  const c_RuTrTockaIdArray& points);
@@ -69,6 +73,8 @@ private:
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
+    c_RuTrTockaIdArray m_byHand;  // added to the ground that the section had before
+    std::vector<std::pair<ImportText, std::string>> m_typed;  // what became of it, and the section
     struct IntoFileSurvey {
         c_RuTrSkupTockId group;
         std::string name;

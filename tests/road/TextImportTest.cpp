@@ -460,6 +460,28 @@ TEST_F(Import, HalfAProfileThatIsMeasuredAgainLeavesTheTerrainTheOtherHalf) {
     EXPECT_EQ(heights, (std::map<double, double>{{990, 300}, {995, 300}, {1000, 300}, {1010, 301}}));
 }
 
+TEST_F(Import, KeepsWhatWasTypedInASectionThatIsSurveyedAgain) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto survey = [&](double aside, int height) {
+        std::string text;
+        for (const int x : {990, 1000, 1010})
+            text += FormatText("S1 %ld %.2lf %ld\n", x, 5040 + aside, height);
+        ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+    };
+    survey(0, 301);
+    terrain.CorrectTocka(SectionAt(40).GetAddedPoints()[0], {990, 5040, 302}, "", "");
+    const c_RuTrTockaId rock =
+        GetZeminApp()->AddManualTocka(GetZeminApp()->EnsureFirstPovrsina(), {995, 5040, 303}, "", "");
+    SectionAt(40).AddTerrainPoint(rock);
+    for (const double aside : {0.0, 0.02}) {
+        survey(aside, 300);
+        EXPECT_EQ(Written(SectionAt(40 + aside).GetTerrainPoints()),
+                  "-10.00/302.00 -5.00/303.00 0.00/300.00 10.00/300.00 ");
+        EXPECT_NE(Messages().back().find("that stay though this survey has others: 2"), std::string::npos)
+            << Messages().back();
+    }
+}
+
 TEST_F(Import, ASurveyMadeAgainForAVariantStandsInTheTerrainOnlyOnce) {
     const auto text = [&](double aside, int height) {
         std::string lines;

@@ -27,6 +27,10 @@ Sections left out: %d, because another one stands at their station. The first: "
 Lines passed over: %d, because they stand before the first marker, which begins each section. The first: "%s".</translation></message>
     <message><source>51413</source><translation>
 Sections that stand less than a metre beside one that was surveyed before: %d, the first: "%s". Both are kept. If they are the same, delete the new ones, give the former ones these names, and import again: then these get the new ground, and keep what was built on them.</translation></message>
+    <message><source>51416</source><translation>
+Heights that were typed, or points that were added by hand, and that stay though this survey has others: %d. The first is in section "%s".</translation></message>
+    <message><source>51417</source><translation>
+Heights that were typed at points that this survey doesn't have, and that are gone: %d. The first was in section "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -27,6 +27,10 @@ Izpuščenih profilov: %d, ker na njihovi stacionaži že stoji drug profil. Prv
 Preskočene vrstice: %d, ker stojijo pred prvo oznako, s katero se začne vsak profil. Prva: »%s«.</translation></message>
     <message><source>51413</source><translation>
 Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Ostanejo oboji. Če so isti, izbrišite nove, dajte prejšnjim ta imena in uvozite znova: tako dobijo nov teren in obdržijo, kar je na njih zgrajeno.</translation></message>
+    <message><source>51416</source><translation>
+Ročno vpisanih višin ali dodanih točk, ki ostanejo, čeprav ima ta posnetek druge: %d. Prva je v profilu »%s«.</translation></message>
+    <message><source>51417</source><translation>
+Ročno vpisanih višin pri točkah, ki jih v tem posnetku ni in so zato izgubljene: %d. Prva je bila v profilu »%s«.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
