@@ -4,8 +4,11 @@
 #include "alignment/ground/TerrainLine.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
+#include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "platform/os/Record.h"
+#include "platform/os/ShownNames.h"
 #include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
 #include "road/sections/BoundLines.h"
@@ -14,6 +17,7 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/parameters/ParameterTree.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -27,6 +31,7 @@ enum class LineText {
     HeightsLeftBehind = 51152,
     WidthLeftBehind = 51153,
     LetGo = 51154,
+    ConstantsLeftBehind = 51157,
 };
 
 // The station of the first section there; none when the line still runs beside the road as it did.
@@ -158,4 +163,20 @@ void TellOfEdgesLetGo(const c_RuRdRoadObject& road) {
         if (bound.mode == ElementPointMode::User && ofAllRoads.Contains(bound.point.elementType) &&
             !asphalt.Contains(bound.point.elementType))
             Tell(road, LineText::LetGo, bound.name);
+}
+
+void TellOfConstantsLeftBehind(const c_RuRdRoadObject& road) {
+    const auto recordOf = [](const c_RuMnDataValFolder& constants) {
+        RecordWriter out(RecordWriter::Use::Compared);
+        constants.Save(out);
+        return out.Take();
+    };
+    c_RuMnDataValFolder ofNewRoad;
+    ofNewRoad.AddRoadDefaults();
+    const bool isDual = road.GetNastavitve().IsOn(Setting::DualCarriageway);
+    const ParameterFolder former = isDual ? ParameterFolder::Road : ParameterFolder::Motorway;
+    const ParameterFolder present = isDual ? ParameterFolder::Motorway : ParameterFolder::Road;
+    if (recordOf(road.GetParameters()[former]) != recordOf(ofNewRoad[former]))
+        Tell(road, LineText::ConstantsLeftBehind, ShownName(GetDataValFolderName(former, false)),
+             ShownName(GetDataValFolderName(present, false)));
 }

@@ -16,6 +16,8 @@ void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& ha
 
 // Names the lines that edges have let go, after the road has got two carriageways or one again.
 void TellOfEdgesLetGo(const c_RuRdRoadObject& road);
+// Then too: that the constants which were typed for the other kind of road don't hold for this one.
+void TellOfConstantsLeftBehind(const c_RuRdRoadObject& road);
 
 // Ground that was measured along the axis stays as well, and the longitudinal profile goes on showing it.
 // Says how far it lies beside the axis, after an edit that has changed that by metres.

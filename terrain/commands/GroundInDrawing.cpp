@@ -51,17 +51,6 @@ int AddTo(GroundReceiver& receiver, const Shape& shape) {
     return receiver.AddPoint(c_RuTrTocka(shape.points[0], true));
 }
 
-// Of the designs, and of the terrain itself: the ground may have been corrected since.
-std::unordered_set<AcDbObjectId> FindPictures() {
-    std::unordered_set<AcDbObjectId> pictures;
-    for (const auto& [owner, entities] : GetPicturesByOwner(GetZeminApp()->GetDatabase().GetName()))
-        pictures.insert(entities.begin(), entities.end());
-    if (!findDesignPictures) return pictures;
-    const AcDbObjectIdArray ofDesigns = findDesignPictures();
-    pictures.insert(ofDesigns.begin(), ofDesigns.end());
-    return pictures;
-}
-
 }  // namespace
 
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
@@ -73,10 +62,20 @@ bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
 
 bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
     if (!SelectInDrawing(prompt, selection)) return false;
-    const std::unordered_set<AcDbObjectId> drawn = FindPictures();
+    const std::unordered_set<AcDbObjectId> drawn = FindProgramPictures();
     const auto leftOut = std::erase_if(selection, [&](const AcDbObjectId& id) { return drawn.contains(id); });
     if (leftOut > 0) PrintZeminText(ZeminText::DesignsLeftOut, leftOut);
     return !selection.empty();
+}
+
+std::unordered_set<AcDbObjectId> FindProgramPictures() {
+    std::unordered_set<AcDbObjectId> pictures;
+    for (const auto& [owner, entities] : GetPicturesByOwner(GetZeminApp()->GetDatabase().GetName()))
+        pictures.insert(entities.begin(), entities.end());
+    if (!findDesignPictures) return pictures;
+    const AcDbObjectIdArray ofDesigns = findDesignPictures();
+    pictures.insert(ofDesigns.begin(), ofDesigns.end());
+    return pictures;
 }
 
 void SetDesignPictures(std::function<AcDbObjectIdArray()> find) {

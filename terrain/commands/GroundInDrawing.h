@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <optional>
+#include <unordered_set>
 
 // What all imports of terrain from a drawing have in common.
 
@@ -23,6 +24,8 @@ bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
 // Without what designs and the terrain have drawn into the drawing: a road's body is no ground under it, and
 // the surveyed points may have other heights now. Says how many those are.
 bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
+// What designs and the terrain have drawn.
+std::unordered_set<AcDbObjectId> FindProgramPictures();
 // Who knows the designs names here what they have drawn.
 void SetDesignPictures(std::function<AcDbObjectIdArray()> find);
 std::optional<HeightWindow> AskHeightWindow();

@@ -84,6 +84,22 @@ TEST_F(RoadDialogs, RotationsOfTwoCarriagewaysGoWithThem) {
     EXPECT_EQ(settings.GetInt(Setting::SuperelevationMode), 0);
 }
 
+TEST_F(RoadDialogs, ConstantsThatWereTypedForOneCarriagewayAreSaidToHaveNoEffectOnTwo) {
+    Work(OpenRdNastavitveSheet, "@set dual on", "@ok");
+    Work(OpenRdNastavitveSheet, "@set dual off", "@ok");
+    EXPECT_FALSE(site.HasPrinted("have no effect now")) << site.Output();
+
+    using enum ParameterFolder;
+    road.ChangeParameters()
+        ->FindFolder({ParameterFolder::Road, Left, Shoulder})
+        ->GetValues()
+        .GetDefaults()
+        .FindById(Parameter::ShoulderWidth)
+        ->SetDouble(3);
+    Work(OpenRdNastavitveSheet, "@set dual on", "@ok");
+    EXPECT_TRUE(site.HasPrinted("typed under \"Road\" have no effect now")) << site.Output();
+}
+
 TEST_F(RoadDialogs, TableRowsAreAddedMovedAndDeleted) {
     const c_RuMnVpTableVrstica first(ProfileBand::Grades, "a", "A", 2, 4, 2),
         second(ProfileBand::Twist, "b", "B", 2, 4, 2);

@@ -10,6 +10,7 @@
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/commands/GroundInDrawing.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/SameLine.h"
 #include "tests/road_ui/TestEditing.h"
@@ -87,6 +88,45 @@ TEST_F(StationCommands, BodyLineOfTheChosenRoadIsMeantWhereAVariantCoversIt) {
              site.Add(AcDbPolyline(BulgePath{{{0, 6}}, {{200, 6}}})));
     EXPECT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_TRUE(variant.GetDodatnaOsElementPoints().empty());
+}
+
+// The berm's line in the plan ends at 100.
+TEST_F(StationCommands, APropertyLineCountsBeforeTheRoadsOwnLineThatCoversIt) {
+    AcDbPolyline edge(BulgePath{{{0, 3.5}}, {{200, 3.5}}});
+    edge.setXData(BuildXDataTrupLineLink(road, road.GetAsfaltTypes().front(), 2, false));
+    const AcDbObjectId asphalt = site.Add(edge);
+    site.Add(AcDbPolyline(BulgePath{{{0, 6}}, {{200, 6}}}));
+    AcDbPolyline berm(BulgePath{{{0, 6}}, {{100, 6}}});
+    berm.setXData(
+        BuildXDataTrupLineLink(road, road.GetPrElemTipMap().FindByName("BERMA_LEVO")->id, 2, false));
+    const UserInput covering{site.Add(berm), {50, 6, 0}};
+    SetDesignPictures([&] { return AcDbObjectIdArray{asphalt, covering.entity}; });
+    SetCommandDesignObject(&road);
+
+    site.Ask([] { AddAlignmentToTrupLine(true); }, asphalt, covering);
+    SetDesignPictures({});
+    EXPECT_NEAR(site.Points(160, "ASFALT").front().x, -6, 1e-6);
+}
+
+TEST_F(StationCommands, AShoulderWithoutWidthIsPassedOverForTheEdgeOnWhichItLies) {
+    using enum ParameterFolder;
+    road.ChangeParameters()
+        ->FindFolder({ParameterFolder::Road, Left, Shoulder})
+        ->GetValues()
+        .GetDefaults()
+        .FindById(Parameter::ShoulderWidth)
+        ->SetDouble(0);
+    road.RecalcPrecniAll();
+    const double edge = site.Points(100, "BANKINA_LEVO").front().x;
+    AcDbPolyline line(BulgePath{{{0, -edge}}, {{200, -edge}}});
+    line.setXData(
+        BuildXDataTrupLineLink(road, road.GetPrElemTipMap().FindByName("BANKINA_LEVO")->id, 2, false));
+    const UserInput shoulder{site.Add(line), {100, -edge, 0}};
+    SetCommandDesignObject(&road);
+
+    site.Ask([] { AddAlignmentToTrupLine(true); }, shoulder,
+             site.Add(AcDbPolyline(BulgePath{{{0, 8}}, {{200, 8}}})));
+    EXPECT_NEAR(site.Points(100, "PLOCNIK_KOCKA_LEVO")[1].x, -8, 1e-6);
 }
 
 TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {

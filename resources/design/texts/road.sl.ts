@@ -47,9 +47,11 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51152</source><translation>Rob asfalta sledi dodatni niveleti »%s«, ki ohrani svoje višine. Od stacionaže %s naprej leži cesta ob njej više ali niže kot prej. Kjer naj gre rob s cesto, to niveleto položite na novo.</translation></message>
     <message><source>51153</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu, čeprav ima cesta zdaj druge širine. Kjer naj gre rob s cesto, to os položite na novo.</translation></message>
     <message><source>51154</source><translation>Rob asfalta ne sledi več »%s«: z drugim številom vozišč je to druga linija. Vežite jo nanjo na novo.</translation></message>
+    <message><source>51157</source><translation>Konstante, vpisane pod »%s«, zdaj ne veljajo: nakloni, sloji, odseki in vse drugo so pod »%s«. Tam vpišite, kar naj ostane.</translation></message>
     <message><source>51150</source><translation>Kjer ni »%s«, še vedno sledi »%s«, na katero je bila vezana prej.</translation></message>
     <message><source>51151</source><translation>%s: Pri stacionaži %s linija, ki sledi »%s«, skoči za %.2lf m na »%s«, na katero je bila vezana prej. Naj se tam stikata, ali pa v »Dodatne osi in nivelete...« brišite »%s«, če jo »%s« nadomešča.</translation></message>
     <message><source>51155</source><translation>Njegova višina sledi niveleti »%s«, tudi kjer leži zdaj dlje od osi. Kjer naj vozišče ohrani svoj sklon, to niveleto položite na novo.</translation></message>
+    <message><source>51156</source><translation>Poteka, kot zdaj leži »%s« objekta »%s«, in se z njo ne premika. Če naj sledi drugi liniji, jo izberite, kjer je ne prekriva nobena.</translation></message>
     <message><source>51146</source><translation>Zaradi dodatne nivelete »%s« ima asfalt %s več kot 10 %% prečnega sklona: rob, ki ji sledi, ne ustreza višinam ceste. Tam jo položite na novo, pri dveh voziščih pa lahko vežete tudi drugi rob istega vozišča.</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
     <message><source>51190</source><translation>

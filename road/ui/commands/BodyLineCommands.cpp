@@ -16,9 +16,17 @@
 #include "road/ui/commands/PickMonitor.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/shared/Questions.h"
+#include "terrain/commands/GroundInDrawing.h"
+#include "terrain/drawing/EntityLinks.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+#include <cmath>
 
 namespace {
 
@@ -29,6 +37,7 @@ enum class BodyLineText {
     PickGradeLine = 50508,
     NoCourse = 50509,
     Stored = 50510,
+    CourseOfBodyLine = 51156,
 };
 
 // The line that a point of the cross sections makes along the axis.
@@ -47,16 +56,43 @@ std::optional<BodyLine> FindBodyLine(const AcDbObjectId& entity) {
 }
 
 // Where variants share a stretch, what shows the one that was drawn last covers the others, and a section's
-// mark crosses them all. Of what lies there, that counts which `isMeant` takes, unless the user may have
-// drawn the picked one himself for this. False for anything but a pick.
-bool Pick(BodyLineText prompt, bool mayBeDrawn, const EntityFilter& isMeant, AcDbObjectId& entity) {
-    AcGePoint3d at;
+// mark crosses them all. Of what lies there, that counts which `isMeant` takes. False for anything but a
+// pick.
+bool Pick(BodyLineText prompt, const EntityFilter& isMeant, AcDbObjectId& entity, AcGePoint3d& at) {
     GetEditorInterface().InitGet(InitGetNoEmpty);
     if (ResGuardEntSel(LoadRuviString(prompt), entity, at) != RTNORM) return false;
-    c_RuMnBaseObject* shown = nullptr;
-    if (!isMeant(entity) && (!mayBeDrawn || FindBodyLine(entity) || GetXDataObjectLink(entity, shown)))
+    if (!isMeant(entity))
         if (const AcDbObjectId covered = FindEntityAt(at.plan(), PickReach(), isMeant)) entity = covered;
     return true;
+}
+
+// In the section that is nearest to the place. Null when none has the line.
+const c_RuMnPrElement* FindNearestSectionOf(const BodyLine& line, const AcGePoint3d& place) {
+    c_Point2d foot;
+    double stac = 0, nearest = INFINITY;
+    if (!line.object->GetOs().GetStacAtPoint(place.plan(), foot, stac)) return nullptr;
+    const c_RuMnPrElement* found = nullptr;
+    for (const c_RuMnPrProfilDef& section : line.object->GetPrProfilDefSeznam().Items()) {
+        const c_RuMnPrElement* const there = section.GetProfil().FindElement(line.point.elementType);
+        double at = 0;
+        if (!there || !section.GetStac(at) || std::abs(at - stac) >= nearest) continue;
+        nearest = std::abs(at - stac);
+        found = there;
+    }
+    return found;
+}
+
+// Between walls a street has a berm or a shoulder of no width, which covers the edge on which it lies: that
+// is meant.
+void PassOverLineWithoutWidth(BodyLine& line, const AcGePoint3d& place) {
+    const c_RuMnPrElement* const element = FindNearestSectionOf(line, place);
+    const auto* const start =
+        dynamic_cast<const c_RuMnPrElemPointVector*>(element ? element->GetFirstPoint() : nullptr);
+    if (!start || start->distanceMode != c_RuMnPrElemPointVector::DistanceMode::None) return;
+    const c_RuMnPrElemPoint* const left = element->GetLeftmostPoint();
+    const c_RuMnPrElemPoint* const right = element->GetRightmostPoint();
+    if (left && right && left->GetPositionRef().isEqualTo(right->GetPositionRef()))
+        line.point = start->basePoint;
 }
 
 std::optional<BodyLine> SelectTrupLine() {
@@ -65,8 +101,12 @@ std::optional<BodyLine> SelectTrupLine() {
         const auto line = FindBodyLine(entity);
         return line && line->object == GetCommandDesignObject();
     };
-    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, false, isOfChosen, entity);) {
-        if (const auto line = FindBodyLine(entity)) return line;
+    AcGePoint3d at;
+    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, isOfChosen, entity, at);) {
+        if (auto line = FindBodyLine(entity)) {
+            PassOverLineWithoutWidth(*line, at);
+            return line;
+        }
         Tell(BodyLineText::NoBodyLine);
     }
     return std::nullopt;
@@ -89,27 +129,52 @@ std::string FreeCourseName(const c_RuMnDesignObject& object) {
     }
 }
 
-// Null when the entity is no polyline.
-c_RuMnAlignment* AddCourseAlong(c_RuMnDesignObject& object, bool horizontal, const AcDbObjectId& entity) {
+std::string LineName(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(line);
+    return type ? type->ShownName() : "?";
+}
+
+// Empty for what is no polyline.
+c_PolyArc3d CourseOf(const AcDbObjectId& entity) {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
-    if (GetGraphicalInterface().GetEntityPolyArc3d(entity, vertices, fromThreeD) <= 0) return nullptr;
+    GetGraphicalInterface().GetEntityPolyArc3d(entity, vertices, fromThreeD);
+    return vertices;
+}
+
+// Null when the entity is no polyline.
+c_RuMnAlignment* AddCourseAlong(c_RuMnDesignObject& object, bool horizontal, const AcDbObjectId& entity) {
+    const c_PolyArc3d vertices = CourseOf(entity);
+    if (vertices.empty()) return nullptr;
     const std::string name = FreeCourseName(object);
     c_RuMnAlignment* const course = horizontal ? object.AddDodatnaOs(name) : object.AddDodatnaNiveleta(name);
     course->CreateFromPolylineWithUndo(vertices, horizontal, false);
     TellCurveProblems(*course);
+    if (const auto line = FindBodyLine(entity))
+        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(BodyLineText::CourseOfBodyLine),
+                                                      LineName(*line->object, line->point.elementType),
+                                                      line->object->GetName()));
     if (!horizontal) object.DrawVp();
     return course;
 }
 
-// One of the object's, which may be new. Null when the user gives up.
+// One of the object's, which may be new. Null when the user gives up. A property line or another one that
+// isn't part of a road's picture counts before the road's own lines, which may cover it.
 c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal) {
     const c_RuMnPointMonitor monitor;
-    const auto isCourse = [&](const AcDbObjectId& entity) {
-        return FindShownCourse(object, horizontal, entity) != nullptr;
+    const std::unordered_set<AcDbObjectId> pictures = FindProgramPictures();
+    const auto isOfSurvey = [](const AcDbObjectId& entity) {
+        c_RuTrNizId line;
+        c_RuTrPovrsinaId surface;
+        return ReadNizXData(entity, line, surface);
     };
+    const auto isCourse = [&](const AcDbObjectId& entity) {
+        return FindShownCourse(object, horizontal, entity) ||
+               ((!pictures.contains(entity) || isOfSurvey(entity)) && !CourseOf(entity).empty());
+    };
+    AcGePoint3d at;
     for (AcDbObjectId entity;
-         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, true, isCourse, entity);) {
+         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, isCourse, entity, at);) {
         if (c_RuMnAlignment* course = FindShownCourse(object, horizontal, entity)) return course;
         if (c_RuMnAlignment* course = AddCourseAlong(object, horizontal, entity)) return course;
         Tell(BodyLineText::NoCourse);
@@ -119,9 +184,8 @@ c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal)
 
 // By name, since another line may lie some centimetres beside it.
 void TellStored(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line) {
-    const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(line);
-    GetEditorInterface().Prompt(
-        "\n" + FormatText(LoadRuviString(BodyLineText::Stored), type ? type->ShownName() : "?"));
+    GetEditorInterface().Prompt("\n" +
+                                FormatText(LoadRuviString(BodyLineText::Stored), LineName(object, line)));
 }
 
 void Redraw(c_RuMnDesignObject& object) {

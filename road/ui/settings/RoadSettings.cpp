@@ -115,6 +115,7 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
     }
     if (sheet.hasChanged(Setting::DualCarriageway)) {
         TellOfEdgesLetGo(road);
+        TellOfConstantsLeftBehind(road);
         MarkBothCarriageways(road);
         ShowPrecniKonstantePalette(&road, false, true);
     }
