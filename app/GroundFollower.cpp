@@ -15,6 +15,8 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
+#include "terrain/commands/PointCommands.h"
+#include "terrain/drawing/DrawnGroups.h"
 #include "terrain/ui/PaletteCommands.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -96,14 +98,24 @@ bool HasSavedState(const c_RuMnDesignObject& object) {
     return !FindDrawingGroupItems(object, DrawingGroup::SavedState).empty();
 }
 
+ResultBuffer SavedStateOf(const c_RuMnDesignObject& object) {
+    if (!HasSavedState(object)) return {};
+    const DrawingGroupScope group(object, DrawingGroup::SavedState);
+    return GetGraphicalInterface().GetObjectGroupXData(SavedState);
+}
+
 // Drawings of earlier versions don't say, or know nothing of the ground.
 bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& ground) {
     if (!HasSavedState(object)) return false;
-    const DrawingGroupScope group(object, DrawingGroup::SavedState);
-    const ResultBuffer saved = GetGraphicalInterface().GetObjectGroupXData(SavedState);
+    const ResultBuffer saved = SavedStateOf(object);
     ResultBuffer now = StateOf(object, ground);
     if (saved.size() + 1 == now.size()) now.pop_back();
     return saved != now;
+}
+
+bool WasSavedOnOtherGround(const c_RuMnDesignObject& object, const std::string& ground) {
+    const ResultBuffer saved = SavedStateOf(object), now = StateOf(object, ground);
+    return saved.size() == now.size() && saved.back() != now.back();
 }
 
 // One that was surveyed by itself, or where the user has typed a height.
@@ -209,6 +221,9 @@ void GroundFollower::followChangesWhileClosed() {
     if (const std::string missing = FindNewObjects(drawn); !missing.empty())
         acutPrintf("\n" + LoadRuviString(DrawnSectionText::NewWhileClosed), missing);
     const std::string ground = StateOfGround();
+    if (std::ranges::any_of(drawn,
+                            [&](const auto* object) { return WasSavedOnOtherGround(*object, ground); }))
+        for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) DrawAnew(*surface);
     std::string names;
     for (c_RuMnDesignObject* object : drawn) {
         if (!WasSavedOtherwise(*object, ground)) continue;

@@ -20,6 +20,7 @@
 namespace {
 
 std::function<void(const c_RuTrTockaIdArray&)> tockeLeavingListener;
+std::function<void()> groundDeletedListener;
 
 c_RuTrDatabase& Database() {
     return GetZeminApp()->GetDatabase();
@@ -245,6 +246,7 @@ int DeleteTerrainPoints(const c_RuTrPovrsina* only) {
     if (!selection.empty() && !MayDelete(NamesOf(selection))) return 0;
     const int deleted = RemoveShown(selection);
     if (deleted > 0) GetZeminApp()->SetModified(true);
+    if (deleted > 1) TellGroundDeleted();  // a single one was a blunder
     return deleted;
 }
 
@@ -277,6 +279,14 @@ void EmptyTerrainDatabase() {
     if (!MayDelete(LoadZeminString(ZeminText::TreeRoot))) return;
     Database().ClearAll();
     GetZeminApp()->SetModified(true);
+}
+
+void SetGroundDeletedListener(std::function<void()> deleted) {
+    groundDeletedListener = std::move(deleted);
+}
+
+void TellGroundDeleted() {
+    if (groundDeletedListener) groundDeletedListener();
 }
 
 void SelectTockeInDwg(c_RuTrTockaIdArray& ids) {

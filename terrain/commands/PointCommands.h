@@ -31,5 +31,9 @@ void MarkNiziConstraint();
 // Deletes all points and strings. The surfaces stay, empty.
 void EmptyTerrainDatabase();
 
+// Who knows the designs says here which of them keep the ground that the user has just deleted.
+void SetGroundDeletedListener(std::function<void()> deleted);
+void TellGroundDeleted();
+
 // For design objects: appends the points whose pictures the user selects.
 void SelectTockeInDwg(c_RuTrTockaIdArray& ids);

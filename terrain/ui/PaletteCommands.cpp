@@ -27,12 +27,6 @@ using enum PaletteCommand;
 
 namespace {
 
-std::function<void()> groundDeletedListener;
-
-void TellGroundDeleted() {
-    if (groundDeletedListener) groundDeletedListener();
-}
-
 c_RuTrDatabase& Database() {
     return GetZeminApp()->GetDatabase();
 }
@@ -404,10 +398,6 @@ void Run(PaletteCommand command, c_DlgTreeZemin& tree) {
 }
 
 }  // namespace
-
-void SetGroundDeletedListener(std::function<void()> deleted) {
-    groundDeletedListener = std::move(deleted);
-}
 
 void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree) {
     Run(command, tree);

@@ -51,9 +51,6 @@ enum class PaletteCommand {
 // selection.
 void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree);
 
-// Who knows the designs says here which of them keep the ground that the user has just deleted.
-void SetGroundDeletedListener(std::function<void()> deleted);
-
 // Why a command of the selected item's menu can do nothing; none when it can.
 std::optional<ZeminText> WhyNotInMenu(PaletteCommand command, const c_DlgTreeZemin& tree);
 // The same for a button.

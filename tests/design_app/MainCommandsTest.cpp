@@ -185,7 +185,12 @@ TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
     const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };
     LayAxis(road()->GetOs(), {{0, 0}, {120, 0}});
     LayGradeLine(road()->GetNiveleta(), {{0, 103}, {120, 100}});
-    host.Type("ruvidrawvp", "line", "0,-500", "9,-500", "");
+    const auto draw = [&] {
+        host.Ask([] { GetZeminApp()->GetDefaultPovrsina()->DrawTriangles(); });
+        host.Type("ruvidrawvp");
+    };
+    draw();
+    host.Type("line", "0,-500", "9,-500", "");
     host.AnswerFile(drawing);
     host.Type("saveas", "undo");
     EXPECT_TRUE(HasPrinted("Undone: line")) << "saving is no step";
@@ -198,7 +203,8 @@ TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
         if (change == Change::Settings)
             road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
         if (change == Change::Ground) SurveyPoint({60, 0, 104});
-        host.Type("ruvidrawvp", "RuViSave");
+        draw();
+        host.Type("RuViSave");
         const Picture newest = TakePicture(host.All(), LabelTexts::Included);
         host.Answer(MessageAnswer::No);
         host.AnswerFile(drawing);
