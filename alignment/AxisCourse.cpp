@@ -283,8 +283,11 @@ StationHistory::Range CourseChange::FollowWaiting(double stac) const {
     if (end.length == 0 && countNow > 1) {
         const Straight then = StraightBehind(*m_then, index), now = StraightBehind(*m_now, indexNow);
         // An apex may have come into the straight that hardly turns the road's end.
+        const AcGeLineSeg2d former(then.start, then.start + then.direction * then.length);
+        const AcGePoint2d endNow(stac < 0 ? m_now->elements.front().apex : m_now->elements.back().apex);
         if ((IsStillStraight(index) && m_partners[index] == indexNow) ||
-            HasHardlyTurned(then.direction, now.direction))
+            (HasHardlyTurned(then.direction, now.direction) &&
+             former.closestPoint(endNow).point.distanceTo(endNow) < BesideRoad))
             range.kept = Swing(then, now, stac);
     }
     const bool waits = stac < 0 ? range.kept < 0 : range.kept > m_now->GetLength();

@@ -72,13 +72,6 @@ std::vector<MeasuredRail> TrackSurvey::TakeRails(const c_RuTrTockaIdArray& ids) 
     return rails;
 }
 
-SurveyedTracks::GradeLine TrackSurvey::GetGradeLine() const {
-    return [this](double stac) {
-        double height = 0;
-        return m_railway.GetVisinaNivelete(stac, height) ? std::optional(height) : std::nullopt;
-    };
-}
-
 const SurveyedTracks& TrackSurvey::OnTerrain() {
     const c_RuTrPovrsinaId surface = m_railway.GetDefaultPovrsinaId();
     const std::uint64_t revision = m_railway.GetOs().GetRevision();
@@ -110,7 +103,7 @@ std::vector<ExistingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef
             rails.insert(rails.end(), own.begin(), own.end());
             if (IsSurveyed(*other) || own.size() > 1) break;
         }
-    return SurveyedTracks(rails).FindAt(stac, 0, GetGradeLine());
+    return SurveyedTracks(rails).FindAt(stac, 0);
 }
 
 std::vector<ExistingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& section) {
@@ -119,7 +112,7 @@ std::vector<ExistingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& 
     const bool isOnTerrain = section.GetFlags() & (Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
     if (!isOnTerrain || !section.GetStac(stac)) return {};
     const c_RuMnPrProfilDefSeznam::Sampling& sampling = section.GetSeznam()->GetSampling();
-    std::vector<ExistingTrack> tracks = OnTerrain().FindAt(stac, sampling.nearWidth, GetGradeLine());
+    std::vector<ExistingTrack> tracks = OnTerrain().FindAt(stac, sampling.nearWidth);
     std::erase_if(tracks, [&](const ExistingTrack& track) {
         return track.Centre().x < -sampling.leftWidth || track.Centre().x > sampling.rightWidth;
     });

@@ -23,7 +23,6 @@ private:
     std::vector<ExistingTrack> FindTracksNear(const c_RuMnPrProfilDef& section);
     std::vector<ExistingTrack> FindTracksAround(const c_RuMnPrProfilDef& section) const;
     std::vector<MeasuredRail> TakeRails(const c_RuTrTockaIdArray& ids) const;
-    SurveyedTracks::GradeLine GetGradeLine() const;
 
     const c_RuRlRailwayObject& m_railway;
     SurveyedTracks m_onTerrain;

@@ -49,8 +49,8 @@ std::vector<RailPair> PairUp(const RailsByStation& rails) {
         for (auto b = std::next(a); b != rails.end() && b->first - a->first < Farthest; ++b) {
             const double width = std::abs(a->second->place.x - b->second->place.x);
             if (a->second->name == b->second->name && width >= SamePlace && width <= WidestTrack)
-                pairs.push_back(
-                    {a->second, b->second, std::hypot(b->first - a->first, Aside * (width - NormalWidth))});
+                pairs.push_back({a->second, b->second,
+                                 std::hypot(b->first - a->first, Aside * (width - NormalWidth))});
         }
     std::ranges::stable_sort(pairs, {}, &RailPair::distance);
     std::set<const MeasuredRail*> taken;
@@ -60,18 +60,6 @@ std::vector<RailPair> PairUp(const RailsByStation& rails) {
         return false;
     });
     return pairs;
-}
-
-// How much higher the grade line runs at the station than straight between the two places. 0 where it doesn't
-// renew the track, and so runs elsewhere.
-double RiseOfGradeLine(const SurveyedTracks::GradeLine& gradeLine, const MeasuredRail& from,
-                       const MeasuredRail& to, double stac) {
-    constexpr double Renewed = 0.5;  // metres between old and new heights
-    const auto here = gradeLine(stac), start = gradeLine(from.stac), end = gradeLine(to.stac);
-    if (!here || !start || !end || std::abs(*start - from.place.y) > Renewed ||
-        std::abs(*end - to.place.y) > Renewed)
-        return 0;
-    return *here - std::lerp(*start, *end, (stac - from.stac) / (to.stac - from.stac));
 }
 
 }  // namespace
@@ -122,7 +110,7 @@ void SurveyedTracks::Link() {
 }
 
 // Each rail by its own stations: they needn't have been measured right opposite each other.
-ExistingTrack SurveyedTracks::TrackAt(double stac, const Place& place, const GradeLine& gradeLine) const {
+ExistingTrack SurveyedTracks::TrackAt(double stac, const Place& place) const {
     const Place& before = place.next < 0 && place.previous >= 0 ? m_places[place.previous] : place;
     ExistingTrack track{place.rails.left.name, {place.rails.left.place, place.rails.right.place}};
     if (before.next < 0) return track;
@@ -130,20 +118,18 @@ ExistingTrack SurveyedTracks::TrackAt(double stac, const Place& place, const Gra
         const MeasuredRail &from = before.rails[side], &to = m_places[before.next].rails[side];
         track.railTop[side] =
             from.place + (to.place - from.place) * ((stac - from.stac) / (to.stac - from.stac));
-        if (gradeLine) track.railTop[side].y += RiseOfGradeLine(gradeLine, from, to, stac);
     }
     return track;
 }
 
-std::vector<ExistingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds,
-                                                  const GradeLine& gradeLine) const {
+std::vector<ExistingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds) const {
     std::vector<ExistingTrack> found;
     for (const Place& place : m_places) {
         const double from = place.stac - (place.previous < 0 ? beyondEnds : 0);
         const bool passes =
             place.next < 0 ? stac <= place.stac + beyondEnds : stac < m_places[place.next].stac;
         if (stac < from || !passes) continue;
-        const ExistingTrack track = TrackAt(stac, place, gradeLine);
+        const ExistingTrack track = TrackAt(stac, place);
         const bool isKnown = std::ranges::any_of(found, [&](const ExistingTrack& known) {
             return std::abs(known.Centre().x - track.Centre().x) < SamePlace;
         });

@@ -2,8 +2,6 @@
 
 #include "railway/calc/MarkedPoints.h"
 
-#include <functional>
-
 // A rail top where it was measured.
 struct MeasuredRail {
     std::string name;
@@ -13,18 +11,15 @@ struct MeasuredRail {
 };
 
 // Existing tracks along an axis. Each runs straight from one place where both its rails were measured to the
-// next, or along the grade line where that renews it. Several may have one name.
+// next. Several may have one name.
 class SurveyedTracks {
 public:
-    // The height at a station; none where it doesn't run.
-    using GradeLine = std::function<std::optional<double>(double stac)>;
-
     SurveyedTracks() = default;
     explicit SurveyedTracks(const std::vector<MeasuredRail>& rails);
 
     // Those that pass the station, from left to right. Where a track begins and ends it counts for that many
     // metres more.
-    std::vector<ExistingTrack> FindAt(double stac, double beyondEnds, const GradeLine& gradeLine = {}) const;
+    std::vector<ExistingTrack> FindAt(double stac, double beyondEnds) const;
 
 private:
     struct Place {
@@ -41,7 +36,7 @@ private:
 
     int FindNearest(int from, int step) const;
     void Link();
-    ExistingTrack TrackAt(double stac, const Place& place, const GradeLine& gradeLine) const;
+    ExistingTrack TrackAt(double stac, const Place& place) const;
 
     std::vector<Place> m_places;  // by station
 };

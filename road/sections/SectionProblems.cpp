@@ -184,7 +184,8 @@ std::vector<SectionProblemRange> DrainProblemsAt(const c_RuMnPrProfilDef& sectio
     for (const c_RuRdOdvodnjaObject* const replaced : drains)
         problems.push_back({SectionProblem::DrainReplaced, stac, stac, replaced->GetName()});
     if (!IsWhole(section)) return problems;
-    if (built.GetVrsta() == DrainageKind::Drain && HasDrainForDitch(section.GetProfil(), side))
+    if (built.GetVrsta() == DrainageKind::Drain && LacksDitch(road, section.GetProfil(), side) &&
+        HasDrainForDitch(section.GetProfil(), side))
         problems.push_back({SectionProblem::DrainReplaced, stac, stac,
                             road.GetPrElemTipMap().FindByName(Type::Ditch[side])->ShownName()});
     const std::optional<double> edge = FormationEdgeHeight(section.GetProfil(), side);

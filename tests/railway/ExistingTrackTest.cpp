@@ -118,20 +118,6 @@ TEST(SurveyedTracks, FollowEachRailByItsOwnStations) {
     EXPECT_NEAR(found[0].railTop.right.y, 10.1, 1e-9);
 }
 
-// A summit curve of 1000 m between rails that were measured 40 m apart: in the middle it rises by 20 cm.
-TEST(SurveyedTracks, RunAlongTheGradeLineThatRenewsThem) {
-    const SurveyedTracks tracks({{"GRT1", 1, 0, {-0.75, 10}},
-                                 {"GRT1", 2, 0, {0.75, 10}},
-                                 {"GRT1", 3, 40, {-0.75, 10}},
-                                 {"GRT1", 4, 40, {0.75, 10}}});
-    for (const auto& [above, height] : {std::pair(0.09, 10.2), {3.0, 10.0}}) {
-        const auto gradeLine = [&](double stac) {
-            return std::optional(10 + above + stac * (40 - stac) / 2000);
-        };
-        EXPECT_NEAR(tracks.FindAt(20, 0, gradeLine).at(0).Centre().y, height, 1e-9) << above;
-    }
-}
-
 // Of rails that all have one name, the nearest one is often another track's.
 TEST(SurveyedTracks, HaveRailsThatLieAGaugeApart) {
     struct Case {

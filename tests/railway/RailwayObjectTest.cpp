@@ -2,6 +2,7 @@
 #include "design/objects/DesignClipboard.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
+#include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/calc/RailwayCalculation.h"
 #include "road/import/TextImport.h"
@@ -375,13 +376,16 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     expectTrack(360, 0.11, 0.1);
 }
 
-// From 80 to 320, where the curve's own leads from 98 to 298.
+// It begins 10 m before the curve's own, which is 80 m long, and ends 10 m behind that.
 TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
     LayCurvedTrack();
-    Sections(20);
-    ImportList("R1 (s=80,h=0,e=0)\nR2 (s=320,h=100,e=0)\n");
-    EXPECT_NEAR(Railway().GetTrackInSection(104).cant, 0.01, 1e-9);
-    EXPECT_NEAR(Railway().GetTrackInSection(296).cant, 0.09, 1e-9);
+    const double start = Railway().GetOs().GetKrivinaAt(1)->GetStac();
+    const auto line = [](const char* name, double stac, int cant) {
+        return FormatText("%s (s=%.3lf,h=%d,e=0)\n", name, stac, cant);
+    };
+    ImportList(line("R1", start - 10, 0) + line("R2", start + 90, 100));
+    EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.01, 1e-5);
+    EXPECT_NEAR(Railway().GetTrackInSection(start + 80).cant, 0.09, 1e-5);
 }
 
 TEST_F(RailwayObject, ATrackThatAListMovedAsideComesBackWhereTheListEnds) {

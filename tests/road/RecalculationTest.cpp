@@ -340,42 +340,6 @@ TEST_F(Recalculation, AWallBehindASidewalkGoesOnWhereTheCutBecomesAFill) {
         }
 }
 
-TEST_F(Recalculation, AWallAtTheSlopesFootGoesOnWhereTheCutBecomesAFillUnlessADitchLiesBetween) {
-    Ground({-50, -80}, {250, 80}, [](double x, double) { return x < 110 ? 104 : 96; });
-    Axis({{0, 0}, {200, 0}});
-    GradeLine({{0, 100}, {200, 100}});
-    Sections(20);
-    Road().RecalcPrecniAll();
-    constexpr const char *Cut = "BREZINA_VKOP_DESNO", *Fill = "BREZINA_NASIP_DESNO";
-    for (const auto& [stac, missing] : {std::pair(40, Fill), {160, Cut}})
-        for (const int corner : {1, 2}) {
-            auto wall = std::make_unique<c_RuMnPrElement>(
-                Road().GetPrElemTipMap().GetOrAddType("ZID" + std::to_string(corner), "ZID", 1));
-            wall->AddPoint(
-                std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference{TypeOf(missing), corner}));
-            SectionAt(stac).GetProfil().AddElement(std::move(wall));
-        }
-    Road().RecalcPrecniAll();
-    for (const auto& [stac, there] : {std::pair(40, Cut), {160, Fill}}) {
-        EXPECT_EQ(Points(stac, "ZID1"), AcGePoint2dArray{Points(stac, there).front()});
-        EXPECT_TRUE(Points(stac, "ZID2").empty()) << "one slope ends above the road, the other one below";
-    }
-
-    for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right}) {
-        c_RuMnDataValArray& mode =
-            Road()
-                .ChangeParameters()
-                ->FindFolder({ParameterFolder::Road, side, ParameterFolder::DrainageMode})
-                ->GetValues()
-                .GetDefaults();
-        mode.FindById(Parameter::HasSidewalk)->SetInt(0);
-        mode.FindById(Parameter::CutDrainageKind)->SetInt(static_cast<int>(CutDrainage::Ditch));
-    }
-    Road().RecalcPrecniAll();
-    EXPECT_FALSE(Points(160, Fill).empty());
-    EXPECT_TRUE(Points(160, "ZID1").empty());
-}
-
 // A hillside beside the road rises by 1 m every 20 m, and the slopes have a berm every 5 m.
 struct CutWithBerms : Recalculation {
     CutWithBerms() {

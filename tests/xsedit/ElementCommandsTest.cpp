@@ -502,34 +502,6 @@ TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeI
     }
 }
 
-// A pipe at the wall's foot.
-TEST(ElementCommands, WhatStandsOnAWallThatIsDrawnAnewFromAnotherCornerStaysInItsPlace) {
-    Site site;
-    for (const double stac : {40, 60}) {
-        site.AddLine(stac, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
-        auto pipe = std::make_unique<c_RuMnPrElement>(site.TypeId("CEV"));
-        pipe->AddPoint(
-            std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(site.TypeId("ZID"), 4)));
-        auto step = std::make_unique<c_RuMnPrElemPointVector>(pipe->GetFirstPointReference());
-        step->SetDirectionXY(1, 0);
-        step->SetLength(1);
-        pipe->AddPoint(std::move(step));
-        site.Profile(stac).AddElement(std::move(pipe));
-    }
-    const auto drawAnew = [&](const char* name, std::initializer_list<AcGePoint2d> corners) {
-        site.Answer(MessageAnswer::Ok);
-        site.Ask(ElementMenuCommand, "Delete", site.Pick(40, name));
-        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "Yes", "_Novatocka"};
-        for (const AcGePoint2d& corner : corners) inputs.push_back(site.At(40, corner.x, corner.y));
-        inputs.push_back("");
-        site.Ask(ElementMenuCommand, inputs);
-    };
-    drawAnew("ZID", {{21, 103}, {21, 101}, {20, 101}, {20, 103}});
-    EXPECT_TRUE(SameLine(site.Points(40, "CEV"), {{21, 101}, {22, 101}}, 1e-6)) << site.Output();
-    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
-    EXPECT_TRUE(SameLine(site.Points(60, "CEV"), {{21, 101}, {22, 101}}, 1e-6)) << site.Output();
-}
-
 TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     Site site;
     const AcGePoint2dArray line{{20, 101}, {20, 103}, {22, 103}, {22, 98}};

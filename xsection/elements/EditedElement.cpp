@@ -197,6 +197,12 @@ bool EditedElement::HasOwnFall(std::int32_t pointId) const {
     return own && laid && !AreSameWays(*own, *laid);
 }
 
+bool EditedElement::HasOwnDistance(std::int32_t pointId) const {
+    const auto* const own = dynamic_cast<const Step*>(FindPointById(pointId));
+    const Step* const laid = FindStep(m_laid, pointId);
+    return own && laid && !AreAsFar(*own, *laid);
+}
+
 bool EditedElement::Save(RecordWriter& out) const {
     return c_RuMnPrElement::Save(out) && m_laid.Save(out);
 }

@@ -23,8 +23,9 @@ public:
     const c_RuMnPrPointArray& GetLaid() const { return m_laid; }
 
     bool HasOwnMeasures() const;
-    // Whether the way to that point is the user's.
+    // Whether the way to that point is the user's, and how far it goes.
     bool HasOwnFall(std::int32_t pointId) const;
+    bool HasOwnDistance(std::int32_t pointId) const;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;

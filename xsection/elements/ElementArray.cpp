@@ -89,19 +89,15 @@ c_RuMnPrElement* c_RuMnPrElementArray::Search(const c_RuMnPrElemTipId& type) con
 }
 
 const c_RuMnPrElement* c_RuMnPrElementArray::FindStandIn(const c_RuMnPrElement& seeker,
-                                                         const c_RuMnPrPointReference& point) const {
-    constexpr std::int32_t Start = 1;
+                                                         const c_RuMnPrElemTipId& type) const {
     const auto isSeeker = [&](const c_RuMnPrElemTipId& one) {
         return one.number == seeker.GetElemTipId().number;
     };
-    const std::int32_t missing = point.elementType.number;
-    for (const StandIns* const standIns : {&m_standIns, &m_startStandIns})
-        for (const auto& [one, other] : standIns->lines)
-            if ((one.number == missing || other.number == missing) &&
-                (standIns == &m_standIns || point.pointId == Start) &&
-                std::ranges::any_of(standIns->seekers, isSeeker))
-                return FindElement(one.number == missing ? other : one);
-    return m_parent ? m_parent->FindStandIn(seeker, point) : nullptr;
+    for (const auto& [one, other] : m_standIns.lines)
+        if ((one.number == type.number || other.number == type.number) &&
+            std::ranges::any_of(m_standIns.seekers, isSeeker))
+            return FindElement(one.number == type.number ? other : one);
+    return m_parent ? m_parent->FindStandIn(seeker, type) : nullptr;
 }
 
 void c_RuMnPrElementArray::FillSlots() {
@@ -113,7 +109,7 @@ void c_RuMnPrElementArray::DeleteAll() {
     m_entries.clear();
     m_hidden.clear();
     m_slots.clear();
-    SetStandIns({}, {});
+    m_standIns = {};
 }
 
 void c_RuMnPrElementArray::HideElement(const c_RuMnPrElemTipId& type) {

@@ -28,25 +28,16 @@ public:
         return element ? element->FindPointById(reference.pointId) : nullptr;
     }
 
-    // Of some lines a section has either the one or the other. What an element of the seekers' types is built
-    // on, and the array lacks, it finds on the line that is there, at the point of the same number. Other
-    // lines share only their first point.
+    // Of some lines a section has either the one or the other. What an element of these types is built on,
+    // and the array lacks, it finds on the line that is there, at the point of the same number.
     struct StandIns {
         c_RuMnPrElemTipIdArray seekers;
         std::vector<std::pair<c_RuMnPrElemTipId, c_RuMnPrElemTipId>> lines;
     };
-    void SetStandIns(StandIns wholeLines, StandIns starts) {
-        m_standIns = std::move(wholeLines);
-        m_startStandIns = std::move(starts);
-    }
+    void SetStandIns(StandIns standIns) { m_standIns = std::move(standIns); }
     const c_RuMnPrElement* FindFor(const c_RuMnPrElement* seeker, const c_RuMnPrElemTipId& type) const {
         const c_RuMnPrElement* const element = FindElement(type);
-        return element || !seeker ? element : FindStandIn(*seeker, {type, c_RuMnPrPointReference::NoPoint});
-    }
-    // The element that has the point.
-    const c_RuMnPrElement* FindFor(const c_RuMnPrElement* seeker, const c_RuMnPrPointReference& point) const {
-        const c_RuMnPrElement* const element = FindElement(point.elementType);
-        return element || !seeker ? element : FindStandIn(*seeker, point);
+        return element || !seeker ? element : FindStandIn(*seeker, type);
     }
 
     bool RemoveElement(const c_RuMnPrElemTipId& type);
@@ -101,8 +92,7 @@ private:
     auto All() const { return m_entries | std::views::transform(ElementOf); }
     void FillSlots();
     c_RuMnPrElement* Search(const c_RuMnPrElemTipId& type) const;
-    const c_RuMnPrElement* FindStandIn(const c_RuMnPrElement& seeker,
-                                       const c_RuMnPrPointReference& point) const;
+    const c_RuMnPrElement* FindStandIn(const c_RuMnPrElement& seeker, const c_RuMnPrElemTipId& type) const;
 
     class Dependencies;
 
@@ -112,5 +102,4 @@ private:
     mutable SlotSet m_askedFor;             // by the element that is being evaluated
     const c_RuMnPrElementArray* m_parent = nullptr;
     StandIns m_standIns;
-    StandIns m_startStandIns;
 };

@@ -49,7 +49,7 @@ const c_RuMnPrElement* PointContext::FindElement(const c_RuMnPrElemTipId& type) 
 }
 
 const c_RuMnPrElemPoint* PointContext::FindPoint(const c_RuMnPrPointReference& reference) const {
-    const c_RuMnPrElement* const holder = elements ? elements->FindFor(element, reference) : nullptr;
+    const c_RuMnPrElement* const holder = FindElement(reference.elementType);
     return holder ? holder->FindPointById(reference.pointId) : nullptr;
 }
 

@@ -1,6 +1,5 @@
 #include "xsection/points/StepHeading.h"
 
-#include <algorithm>
 #include <cmath>
 
 AcGeVector2d TurnedByLength(const c_RuMnPrElemPointVector& step, AcGeVector2d way) {
@@ -20,5 +19,5 @@ std::optional<double> RunOf(const c_RuMnPrElemPointVector& step) {
 
 void EndWhereItDid(c_RuMnPrElemPointVector& step, double baseMoved) {
     if (const auto run = RunOf(step); run && *run != 0)
-        step.value *= std::max(0.0, (*run - baseMoved) / *run);
+        step.value *= (*run - baseMoved) / *run;
 }

@@ -10,5 +10,5 @@ AcGeVector2d TurnedByLength(const c_RuMnPrElemPointVector& step, AcGeVector2d wa
 
 // How far the step goes to the right. None where that follows from another point.
 std::optional<double> RunOf(const c_RuMnPrElemPointVector& step);
-// Lets the step end where it did, or at its base if that has gone past there, when this moves to the right.
+// Lets the step end where it did when its base moves that far to the right.
 void EndWhereItDid(c_RuMnPrElemPointVector& step, double baseMoved);

@@ -80,10 +80,10 @@ BasePoint AsBase(const c_RuMnPrElement& line, const c_RuMnPrElemPoint& corner) {
 }
 
 bool IsSlope(const c_RuMnPrElement& line) {
+    constexpr std::string_view Slopes[] = {"BREZINA_VKOP_LEVO", "BREZINA_VKOP_DESNO", "BREZINA_NASIP_LEVO",
+                                           "BREZINA_NASIP_DESNO"};
     const c_RuMnPrElemTip* const type = line.GetElemTip();
-    return type && std::ranges::any_of(SlopesBehindStrips, [&](const SlopesOfSide& side) {
-               return type->name == side.cut || type->name == side.fill;
-           });
+    return type && std::ranges::count(Slopes, type->name) > 0;
 }
 
 // On a slope's berm the outer corner of that, which is there only where the whole berm is. Elsewhere the

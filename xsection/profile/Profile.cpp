@@ -269,32 +269,20 @@ void c_RuMnPrProfil::SetStandIns() {
     const c_RuMnPrProfilDef* const section = GetProfilDef();
     const c_RuMnPrElemTipMap* const types = GetElemTipMap();
     if (!section || !types || &section->GetProfil() != this) return;
-    c_RuMnPrElementArray::StandIns strips, slopes;
+    c_RuMnPrElementArray::StandIns standIns;
     for (const auto& tmpl : m_templates)
         for (const c_RuMnPrElement& element : tmpl->GetElements().Items())
-            if (section->IsOfUser(element)) strips.seekers.push_back(element.GetElemTipId());
+            if (section->IsOfUser(element)) standIns.seekers.push_back(element.GetElemTipId());
     for (const c_RuMnPrProfil* const characteristic : section->GetCharacteristicProfiles())
-        characteristic->CollectElemTipIds(strips.seekers);
-    if (strips.seekers.empty()) return;
-    // A line of the calculation tells by the slope that is there how it has to run.
-    std::ranges::copy_if(strips.seekers, std::back_inserter(slopes.seekers),
-                         [&](const c_RuMnPrElemTipId& type) { return IsOfUser(type); });
-
-    const auto find = [&](std::string_view name) { return types->FindByName(name); };
-    const auto hasLine = [&](std::string_view name) {
-        const c_RuMnPrElemTip* const type = find(name);
-        return type && m_elements.FindElement(type->id);
-    };
+        characteristic->CollectElemTipIds(standIns.seekers);
+    if (standIns.seekers.empty()) return;
     for (const auto& [berm, shoulder] : BermsAndShoulders)
-        if (const auto* one = find(berm), *other = find(shoulder); one && other)
-            strips.lines.emplace_back(one->id, other->id);
-    if (const auto* axis = find(AxisPointName), *track = find(TrackPointName); axis && track)
-        strips.lines.emplace_back(axis->id, track->id);
-    for (const auto& [cut, fill, sidewalk, swale] : SlopesBehindStrips)
-        if (const auto* one = find(cut), *other = find(fill);
-            one && other && (hasLine(sidewalk) || hasLine(swale)))
-            slopes.lines.emplace_back(one->id, other->id);
-    m_elements.SetStandIns(std::move(strips), std::move(slopes));
+        if (const auto* one = types->FindByName(berm), *other = types->FindByName(shoulder); one && other)
+            standIns.lines.emplace_back(one->id, other->id);
+    if (const auto* axis = types->FindByName(AxisPointName), *track = types->FindByName(TrackPointName);
+        axis && track)
+        standIns.lines.emplace_back(axis->id, track->id);
+    m_elements.SetStandIns(std::move(standIns));
 }
 
 // Fills the evaluated set, once those of the referenced profiles are filled.
@@ -322,9 +310,9 @@ void c_RuMnPrProfil::Merge() {
         TrimElements();
     }
     for (const c_RuMnPrElemTipId& type : m_deletedTypes) {
-        const bool comesBack = IsOfCharacteristic(GetProfilDef(), type);
+        const bool isOfUser = IsOfCharacteristic(GetProfilDef(), type);
         m_elements.HideElement(type);
-        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(m_elements, type, comesBack))
+        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(m_elements, type, isOfUser))
             m_elements.HideElement(area);
     }
 }

@@ -13,12 +13,3 @@ inline constexpr std::pair<std::string_view, std::string_view> BermsAndShoulders
 // crosses it over the axis, and over the middle of a track, which may have moved aside. What the user has
 // built beside a track can be used on a road.
 inline constexpr std::string_view AxisPointName = "OS1", TrackPointName = "OS_TIRA";
-
-// The slope behind that strip rises in a cut and falls in a fill. Both begin at the strip's outer edge,
-// unless a cut is drained by a ditch: then neither a sidewalk nor a swale is there.
-struct SlopesOfSide {
-    std::string_view cut, fill, sidewalk, swale;
-};
-inline constexpr SlopesOfSide SlopesBehindStrips[] = {
-    {"BREZINA_VKOP_LEVO", "BREZINA_NASIP_LEVO", "PLOCNIK_LEVO", "MULDA_LEVO"},
-    {"BREZINA_VKOP_DESNO", "BREZINA_NASIP_DESNO", "PLOCNIK_DESNO", "MULDA_DESNO"}};

@@ -28,13 +28,13 @@ public:
           m_last(MeasuresOf(after)),
           m_plannedFirst(PlannedFor(before)),
           m_plannedLast(PlannedFor(after)),
-          m_plannedWithin(PlannedFor(before, End), PlannedFor(after, -End)) {
+          m_hasOwnRamp(FindOwnRamps(before, after)) {
         for (const c_RuMnPrProfilDef* const section : between) LeaveWhatRisesAndFalls(PlannedFor(*section));
     }
 
-    // Where the whole of a planned ramp lies between the two, the list has one of its own there. Otherwise it
-    // gives places of the planned one, as at a few stations of a curve's: where the listed values differ from
-    // that, so do those between them, by a share of both.
+    // Where the two are the ends of a ramp that is a little longer than the planned one, the list has it so.
+    // Otherwise it gives places of the planned course: where the listed values differ from that, so do those
+    // between them, by a share of both.
     OwnMeasures At(const c_RuMnPrProfilDef& section) const {
         const double share = ShareBetween(StationOf(section), m_from, m_to);
         const std::vector<double> planned = PlannedFor(section);
@@ -43,7 +43,7 @@ public:
             if (!m_first[i] || !m_last[i]) continue;
             const double first = *m_first[i] - m_plannedFirst[i], last = *m_last[i] - m_plannedLast[i];
             const auto [least, most] = std::minmax({*m_first[i], *m_last[i], planned[i]});
-            measures[i] = IsLevelAtEnds(i)
+            measures[i] = m_hasOwnRamp[i]
                               ? std::lerp(*m_first[i], *m_last[i], share)
                               : std::clamp(planned[i] + std::lerp(first, last, share), least, most);
         }
@@ -51,11 +51,22 @@ public:
     }
 
 private:
-    static constexpr double End = 5;  // metres; a list may have a ramp's end that far from it
-
-    bool IsLevelAtEnds(std::size_t i) const {
-        return std::abs(m_plannedWithin.first[i] - m_plannedFirst[i]) <= Rounding &&
-               std::abs(m_plannedWithin.second[i] - m_plannedLast[i]) <= Rounding;
+    // For each measure, whether the planned one is level at both ends, begins to rise or fall soon behind the
+    // first and until shortly before the last, and is still on its way in the middle.
+    static std::vector<bool> FindOwnRamps(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
+        constexpr double AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
+        const double middle = (StationOf(after) - StationOf(before)) / 2;
+        const auto differ = [](const std::vector<double>& a, const std::vector<double>& b, std::size_t i) {
+            return std::abs(a[i] - b[i]) > Level;
+        };
+        const std::vector<double> first = PlannedFor(before), last = PlannedFor(after);
+        std::vector<bool> found(first.size());
+        for (std::size_t i = 0; i < found.size(); ++i)
+            found[i] =
+                !differ(first, PlannedFor(before, AtEnd), i) && !differ(last, PlannedFor(after, -AtEnd), i) &&
+                differ(first, PlannedFor(before, Longer), i) && differ(last, PlannedFor(after, -Longer), i) &&
+                differ(PlannedFor(before, middle - 1), PlannedFor(before, middle + 1), i);
+        return found;
     }
 
     // As the cant of a curve between the two does: the list says nothing about that.
@@ -72,7 +83,7 @@ private:
     OwnMeasures m_last;
     std::vector<double> m_plannedFirst;
     std::vector<double> m_plannedLast;
-    std::pair<std::vector<double>, std::vector<double>> m_plannedWithin;  // a little inside of both ends
+    std::vector<bool> m_hasOwnRamp;
 };
 
 bool HasAll(const c_RuMnPrProfilDef& section, const OwnMeasures& running) {
@@ -110,7 +121,7 @@ bool HasMeasures(const c_RuMnPrProfilDef& section) {
 }
 
 bool HasRunning(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::HasRunningMeasures);
+    return section.HasFlags(PrProfilDefFlag::HasRunningMeasures) && HasMeasures(section);
 }
 
 void LoseMeasures(c_RuMnPrProfilDef& section) {
@@ -119,28 +130,34 @@ void LoseMeasures(c_RuMnPrProfilDef& section) {
                      ~(PrProfilDefFlag::HasRunningMeasures | PrProfilDefFlag::HasMeasuresOfAnother));
 }
 
-// Where a section with measures of its own has gone.
+// Where a section with measures of its own has gone. What ran on from it to both sides runs on between the
+// next ones; at an end of the list it goes too.
 void RunAnewAround(const c_RuMnPrProfilDefSeznam& sections, double stac) {
     const c_RuMnPrProfilDef *before = nullptr, *after = nullptr;
-    Sections between;
+    Sections ranOn;
+    bool isEnd = false;
     for (c_RuMnPrProfilDef& section : sections.Items()) {
+        const bool isBehind = StationOf(section) > stac;
+        if (std::abs(StationOf(section) - stac) < SameStation) continue;  // it has lost its measures alone
         if (HasRunning(section)) {
-            between.push_back(&section);
-        } else if (HasMeasures(section)) {
-            if (StationOf(section) > stac) {
-                after = &section;
-                break;
-            }
-            before = &section;
-            between.clear();
+            ranOn.push_back(&section);
+        } else if (HasMeasures(section) && isBehind) {
+            after = &section;
+            break;
+        } else if (isBehind) {
+            isEnd = true;
+            break;
+        } else {
+            before = HasMeasures(section) ? &section : nullptr;
+            ranOn.clear();
         }
     }
-    if (!before || !after) {
-        for (c_RuMnPrProfilDef* const section : between) LoseMeasures(*section);
+    if (isEnd || !before || !after) {
+        for (c_RuMnPrProfilDef* const section : ranOn) LoseMeasures(*section);
         return;
     }
-    const Running running(*before, between, *after);
-    for (c_RuMnPrProfilDef* const section : between) TakeRunning(*section, running);
+    const Running running(*before, ranOn, *after);
+    for (c_RuMnPrProfilDef* const section : ranOn) TakeRunning(*section, running);
 }
 
 // Those with measures of their own that stand between the listed ones.
@@ -153,8 +170,8 @@ Sections FindBetween(const c_RuMnPrProfilDefSeznam& sections, const ListedSectio
     return found;
 }
 
-// The ends of a list that has got shorter: the next ones beyond its first or last section whose names it has
-// elsewhere now.
+// The ends of a list that has got shorter: the next ones beyond its first or last section, as far as its
+// measures run on, whose names it has elsewhere now.
 Sections FindFormerEnds(const c_RuMnPrProfilDefSeznam& sections, const MeasureList& list,
                         const Sections& between) {
     Sections outwards[2];  // before the list, and behind it
@@ -163,20 +180,24 @@ Sections FindFormerEnds(const c_RuMnPrProfilDefSeznam& sections, const MeasureLi
         if (list.sections.contains(&section)) {
             isBehind = true;
             outwards[1].clear();
-        } else if (HasListedMeasures(section)) {
+        } else {
             outwards[isBehind].push_back(&section);
         }
     std::ranges::reverse(outwards[0]);
 
-    const auto isFormerEnd = [&](const c_RuMnPrProfilDef* section) {
-        const std::string& name = section->GetName();
-        return list.names.count(name) == 1 && !list.namesAgain.contains(name) &&
-               std::ranges::none_of(between,
-                                    [&](const auto* one) { return EqualsNoCase(one->GetName(), name); });
-    };
     Sections found;
+    const auto isKnown = [](const Sections& some, const std::string& name) {
+        return std::ranges::any_of(some, [&](const auto* one) { return EqualsNoCase(one->GetName(), name); });
+    };
     for (const Sections& way : outwards)
-        std::copy(way.begin(), std::ranges::find_if_not(way, isFormerEnd), std::back_inserter(found));
+        for (c_RuMnPrProfilDef* const section : way) {
+            const std::string& name = section->GetName();
+            if (HasRunning(*section)) continue;
+            if (!HasListedMeasures(*section) || list.names.count(name) != 1 ||
+                list.namesAgain.contains(name) || isKnown(between, name) || isKnown(found, name))
+                break;
+            found.push_back(section);
+        }
     return found;
 }
 

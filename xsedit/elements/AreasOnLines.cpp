@@ -5,13 +5,11 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
-#include "xsection/points/PointRenumbering.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
 
@@ -201,53 +199,6 @@ std::optional<std::vector<Corner>> CornersIn(const c_RuMnPrProfil& profile, cons
     return corners;
 }
 
-std::vector<const c_RuMnPrElement*> FindOwnOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
-    std::vector<const c_RuMnPrElement*> standing;
-    for (int i = 0; i < profile.GetTmplCount(); ++i)
-        for (const c_RuMnPrElement& element : profile.GetTmpl(i)->GetElements().Items())
-            if (element.GetElemTipId() != line &&
-                std::ranges::count(PointsOf(element), line, &c_RuMnPrPointReference::elementType) > 0)
-                standing.push_back(&element);
-    return standing;
-}
-
-// Where those corners of a deleted line were on which others stood, as these still know.
-std::vector<Corner> CornersStoodOn(const std::vector<const c_RuMnPrElement*>& standing,
-                                   const c_RuMnPrElemTipId& line) {
-    using enum c_RuMnPrElemPointVector::DistanceMode;
-    std::vector<Corner> corners;
-    for (const c_RuMnPrElement* const element : standing)
-        for (const auto& point : element->GetActivePointArray()) {
-            const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(point.get());
-            if (!step || step->basePoint.elementType != line) continue;
-            if (step->distanceMode == None)
-                corners.push_back({step->basePoint.pointId, step->GetPositionRef()});
-            else if (step->distanceMode == Length)
-                corners.push_back({step->basePoint.pointId,
-                                   step->GetPositionRef() - step->direction.vector.normal() * step->value});
-        }
-    return corners;
-}
-
-using NewNumbers = std::map<std::int32_t, std::int32_t>;
-
-void Renumber(const c_RuMnPrProfil& profile, const std::vector<const c_RuMnPrElement*>& standing,
-              const c_RuMnPrElemTipId& line, const NewNumbers& numbers) {
-    c_RuMnPrElementArray old, renumbered;
-    for (const c_RuMnPrElement* const element : standing) old.AddElement(element->Clone());
-    RecordWriter out;
-    old.Save(out);
-    const LoadingScope loading;
-    const PointRenumbering renumbering([&](const c_RuMnPrPointReference& point) {
-        const auto found = numbers.find(point.pointId);
-        return point.elementType != line || found == numbers.end() ? point.pointId : found->second;
-    });
-    RecordReader in(out.Data());
-    renumbered.Load(in);
-    for (const c_RuMnPrElement& element : renumbered.Items())
-        ChangeSection(profile)->AddElement(element.Clone());
-}
-
 // How many corners at the end of `now` lead on from where `before` ends, away from its other end, as a path
 // does behind a wall.
 int CountLeadingAway(const std::vector<Corner>& before, const std::vector<Corner>& now) {
@@ -347,32 +298,6 @@ c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
         if (FindGiverOf(profile, type)) changed->RemoveElement(type);
     }
     return lost;
-}
-
-void KeepOnCorners(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
-    const c_RuMnPrElemTipId type = line.GetElemTipId();
-    const c_RuMnPrElement* const former = profile.FindTmplElement(type);
-    auto standing = FindOwnOn(profile, type);
-    std::erase_if(standing, [](const c_RuMnPrElement* one) { return IsDrawnArea(*one); });
-    if (standing.empty()) return;
-    const auto before = former ? CornersIn(profile, *former) : CornersStoodOn(standing, type);
-    const auto now = CornersIn(profile, line);
-    if (!before || !now || (former && before->size() != now->size())) return;
-
-    NewNumbers numbers;
-    for (const Corner& corner : *before) {
-        const auto isThere = [&](const Corner& one) {
-            return AreWithin(one.place, corner.place, PointTolerance);
-        };
-        const auto same = std::ranges::find(*now, corner.id, &Corner::id);
-        if (same != now->end() && isThere(*same)) continue;
-        const auto found = std::ranges::find_if(*now, isThere);
-        if (found != now->end())
-            numbers[corner.id] = found->id;
-        else if (former)
-            return;
-    }
-    if (!numbers.empty()) Renumber(profile, standing, type, numbers);
 }
 
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,

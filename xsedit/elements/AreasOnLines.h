@@ -21,10 +21,5 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
                                            std::span<const std::unique_ptr<c_RuMnPrElement>> copies);
 
-// Before a line comes into the section that was drawn once more, perhaps from another corner: then its
-// corners have other numbers. What the section has on them stays where it stood. Where the former line is
-// still there, the new one must have the same corners. Areas go or follow by themselves.
-void KeepOnCorners(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
-
 // Gives the areas along a line the corners that it gets, and takes from them those that it loses.
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before, const c_RuMnPrElement& now);

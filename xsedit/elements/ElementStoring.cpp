@@ -203,6 +203,18 @@ std::unique_ptr<c_RuMnPrElemPoint> EditedPoint(const c_RuMnPrElemPoint& before, 
     return point;
 }
 
+// Whether what differs between the two corners is as the calculation laid it in the other section's line,
+// which the user has edited elsewhere only.
+bool IsAsLaid(const c_RuMnPrElement& other, const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& now) {
+    const auto* const edited = dynamic_cast<const EditedElement*>(&other);
+    const auto* const from = dynamic_cast<const c_RuMnPrElemPointVector*>(&before);
+    const auto* const to = dynamic_cast<const c_RuMnPrElemPointVector*>(&now);
+    if (!edited || !from || !to) return false;
+    const bool isOwnWay = from->direction.vector != to->direction.vector && edited->HasOwnFall(now.GetId());
+    const bool isOwnDistance = from->value != to->value && edited->HasOwnDistance(now.GetId());
+    return !isOwnWay && !isOwnDistance;
+}
+
 // What the user has changed of an element in one section, to be changed in others too: points of it, or all
 // at once.
 class ElementEdit {
@@ -237,6 +249,7 @@ public:
     bool OverwritesMeasure(const c_RuMnPrElement& other) const {
         return Suits(other) && std::ranges::any_of(FindEdited(), [&](int i) {
                    const c_RuMnPrElemPoint &point = *other.GetPointAt(i), &before = *m_before->GetPointAt(i);
+                   if (IsAsLaid(other, before, *m_now->GetPointAt(i))) return false;
                    const auto asBefore = EditedPoint(*m_now->GetPointAt(i), *m_now, before, other);
                    return !HaveSameDefinition(*asBefore, point) &&
                           !HaveSameDefinition(*Edited(i, other), point);
@@ -448,10 +461,8 @@ void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_pt
             for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
                 replaced.Add(profile, type);
         for (const auto& element : elements)
-            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element)) {
+            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
                 replaced.Add(profile, element->GetElemTipId());
-                KeepOnCorners(profile, *element);
-            }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, elements)) lost.Add(profile, area);
         for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);

@@ -59,8 +59,6 @@ void AddToSection(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement
     const c_RuMnPrElemTipId type = element->GetElemTipId();
     if (const c_RuMnPrElement* const before = FindDefinition(profile, type))
         LetAreasFollow(profile, *before, *element);
-    else
-        KeepOnCorners(profile, *element);
     const auto changed = ChangeSection(profile);
     changed->RestoreDeletedType(changed->AddElement(std::move(element)));
 }
