@@ -25,11 +25,13 @@ std::vector<const c_RuMnKrivina*> CurvesAtEnds(const c_RuMnAlignment& alignment)
 // Beside the axis, or as the height over it.
 c_PolyLine2d AlongAxis(const c_RuMnAlignment& line, AdditionalLine kind, const c_RuMnAlignment& axis) {
     c_PolyLine2d points;
+    c_Point2d last{INFINITY, INFINITY};
     for (const c_RuMnKrivina& curve : line.Items()) {
         for (const RelativeKind place : {RelativeKind::Start, RelativeKind::End}) {
             c_Point2d point, foot;
             double stac = 0, direction = 0;
-            if (!curve.GetRelativePoint(place, 0, point)) continue;
+            if (!curve.GetRelativePoint(place, 0, point) || point.IsEqual(std::exchange(last, point)))
+                continue;
             if (kind == AdditionalLine::GradeLine)
                 points.push_back(point);
             else if (axis.GetStacAtPoint(point, foot, stac) && axis.GetPointAtStac(stac, foot, &direction))
