@@ -151,6 +151,24 @@ private:
     Falls m_falls = OneSided(LeastCrossFall);  // after the last change
 };
 
+// Counts the curves for which `measure` gives something, and names the first with that.
+template <typename Measure>
+void TellOfCurves(const c_RuRdRoadObject& road, CrossFallText text, Measure measure) {
+    const c_RuMnKrivina* first = nullptr;
+    double ofFirst = 0;
+    int count = 0;
+    for (const c_RuMnKrivina& curve : road.GetOs().Items())
+        if (const std::optional<double> found = measure(curve); found && count++ == 0) {
+            first = &curve;
+            ofFirst = *found;
+        }
+    if (!first) return;
+    GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                FormatText(LoadRuviString(text), count,
+                                           first->GetNumber().value_or(first->GetIndex()),
+                                           road.GetUnits().FormatStacValue(first->GetStac()), ofFirst));
+}
+
 // How far an edge rises or sinks in the curve, and comes back behind it.
 double JumpOfEdge(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     const auto fallsAt = [&](double stac) {
@@ -268,38 +286,22 @@ double FallInCurve(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
 
 void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road) {
     if (road.GetObjectKind() != DesignObjectKind::Road) return;
-    const c_RuMnKrivina* first = nullptr;
-    int count = 0;
-    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+    TellOfCurves(road, CrossFallText::FallsOutwards, [&](const c_RuMnKrivina& curve) {
         c_RuRdPrecniSklonKrivina own;
         const bool wantsInwards =
             curve.GetLength() > 0 && road.GetPrecniSklonKrivineRecord(&curve, own) && own.slope > 0;
-        if (!wantsInwards || FallInCurve(road, curve) > -SameFall) continue;
-        if (count++ == 0) first = &curve;
-    }
-    if (!first) return;
-    GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
-                                FormatText(LoadRuviString(CrossFallText::FallsOutwards), count,
-                                           first->GetNumber().value_or(first->GetIndex()),
-                                           road.GetUnits().FormatStacValue(first->GetStac()),
-                                           -FallInCurve(road, *first)));
+        const double outwards = wantsInwards ? -FallInCurve(road, curve) : 0;
+        return outwards >= SameFall ? std::optional(outwards) : std::nullopt;
+    });
 }
 
 void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road) {
     constexpr double NearlyStraight = 5 * std::numbers::pi / 180, Short = 20, LeastJump = 0.02;
-    const c_RuMnKrivina* first = nullptr;
-    int count = 0;
-    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+    TellOfCurves(road, CrossFallText::TurnsOver, [&](const c_RuMnKrivina& curve) {
         double turn = 0;
-        if (curve.GetLength() == 0 || curve.GetLength() > Short || !curve.GetOdklonskiKot(turn) ||
-            std::abs(turn) > NearlyStraight || JumpOfEdge(road, curve) < LeastJump)
-            continue;
-        if (count++ == 0) first = &curve;
-    }
-    if (!first) return;
-    GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
-                                FormatText(LoadRuviString(CrossFallText::TurnsOver), count,
-                                           first->GetNumber().value_or(first->GetIndex()),
-                                           road.GetUnits().FormatStacValue(first->GetStac()),
-                                           JumpOfEdge(road, *first)));
+        const bool isFlat = curve.GetLength() > 0 && curve.GetLength() <= Short &&
+                            curve.GetOdklonskiKot(turn) && std::abs(turn) <= NearlyStraight;
+        const double jump = isFlat ? JumpOfEdge(road, curve) : 0;
+        return jump >= LeastJump ? std::optional(jump) : std::nullopt;
+    });
 }

@@ -53,13 +53,13 @@ public:
 private:
     // For each measure, whether the planned one is level at both ends, begins to rise or fall soon behind the
     // first and until shortly before the last, and is still on its way in the middle.
-    static std::vector<bool> FindOwnRamps(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
+    std::vector<bool> FindOwnRamps(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) const {
         constexpr double AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
-        const double middle = (StationOf(after) - StationOf(before)) / 2;
+        const double middle = (m_to - m_from) / 2;
         const auto differ = [](const std::vector<double>& a, const std::vector<double>& b, std::size_t i) {
             return std::abs(a[i] - b[i]) > Level;
         };
-        const std::vector<double> first = PlannedFor(before), last = PlannedFor(after);
+        const std::vector<double>&first = m_plannedFirst, &last = m_plannedLast;
         std::vector<bool> found(first.size());
         for (std::size_t i = 0; i < found.size(); ++i)
             found[i] =
