@@ -112,6 +112,31 @@ std::vector<std::string> FindLinesOfSteepAsphalt(const c_RuMnPrProfilDef& sectio
     return names;
 }
 
+bool IsBeyondItsLine(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound, Side side) {
+    constexpr double Unnoticed = 0.05;
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    const c_RuMnPrElemPoint* const point = profile.FindPoint(bound.point);
+    return bound.kind == AdditionalLine::Axis && point && point->IsCalculated() &&
+           IsFollowedIn(section, bound) &&
+           OutwardSign(side) * (point->GetPositionRef().x - profile.GetXlinePosition(bound.name)) > Unnoticed;
+}
+
+// A deep parking bay may reach to the house fronts that a sidewalk's outer edge follows, or beyond them.
+std::vector<std::string> FindSidewalksWithoutRoom(const c_RuMnPrProfilDef& section) {
+    std::vector<std::string> names;
+    const c_RuMnPrElemTipMap& types = section.GetDesignObject()->GetPrElemTipMap();
+    for (const Side side : BothSides) {
+        const auto lacksRoom = [&](const c_RuMnDodatnaOsElementPoint& bound) {
+            const c_RuMnPrElemTip* const type = types.FindById(bound.point.elementType);
+            return type && (type->name == Type::Sidewalk[side] || type->name == Type::Edging[side]) &&
+                   IsBeyondItsLine(section, bound, side);
+        };
+        if (std::ranges::any_of(section.GetDesignObject()->GetDodatnaOsElementPoints(), lacksRoom))
+            names.push_back(types.FindByName(Type::Sidewalk[side])->ShownName());
+    }
+    return names;
+}
+
 // All that run past the station on one side, but for sewers. Only the last is built.
 std::vector<const c_RuRdOdvodnjaObject*> FindDrainsAt(const c_RuRdRoadObject& road, Side side, double stac) {
     const c_RuMnFolderOfObjects& folder =
@@ -212,6 +237,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
         for (std::string& name : FindLinesOfSteepAsphalt(section))
             problems.push_back({SectionProblem::SteepAsphalt, stac, stac, std::move(name)});
+        for (std::string& name : FindSidewalksWithoutRoom(section))
+            problems.push_back({SectionProblem::SidewalkWithoutRoom, stac, stac, std::move(name)});
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
         for (const Side side : BothSides)

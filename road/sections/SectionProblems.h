@@ -21,6 +21,7 @@ enum class SectionProblem {
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     AreaCrossesItself = 51140,
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
+    SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     FormationTooNarrow = 51115,
     DrainReplaced = 51121,  // or a ditch, by another one on its side
     DitchWithoutPlace = 51145,

@@ -1,3 +1,4 @@
+#include "platform/os/Format.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/LinesLeftBehind.h"
 #include "road/sections/SectionProblems.h"
@@ -136,6 +137,30 @@ TEST(BoundPoints, MoveACarriagewayBesideItsMedian) {
                   one.expected.empty() ? SectionProblem::PointMissesCourse : SectionProblem::None)
             << one.what;
     }
+}
+
+// A bay reaches out to 6 m, and its kerb is 12 cm wide.
+TEST(BoundPoints, ASidewalkThatFollowsHouseFrontsStaysBehindTheKerbOfADeepBay) {
+    constexpr double Kerb = 6.12, Edging = 0.1;
+    for (const TypeName& edge : {Type::Sidewalk, Type::Edging})
+        for (const double fronts : {5.5, 6.05, 7.5}) {
+            SCOPED_TRACE(FormatText("%s at %.2lf m", std::string(edge.right), fronts));
+            RoadWithBoundPoints site(94);
+            site.Bind("ASFALT", 7, AdditionalLine::Axis, 6);
+            site.Bind(edge.right, 2, AdditionalLine::Axis, fronts);
+            site.Road().RecalcPrecniAll();
+            const double toEdging = edge.right == Type::Edging.right ? Edging : 0;
+            const double end = std::max(Kerb, fronts - toEdging);
+            const AcGePoint2dArray sidewalk = site.Points(20, Type::Sidewalk.right);
+            ASSERT_EQ(sidewalk.size(), 2u);
+            EXPECT_NEAR(sidewalk.front().x, Kerb, 1e-9);
+            EXPECT_NEAR(sidewalk.back().x, end, 1e-9);
+            EXPECT_NEAR(site.Points(20, Type::Shoulder.right).front().x, end + Edging, 1e-9);
+            std::vector<SectionProblemRange> expected;
+            if (fronts < Kerb)
+                expected.push_back({SectionProblem::SidewalkWithoutRoom, 0, 40, "Sidewalk right"});
+            EXPECT_EQ(FindSectionProblems(site.Road()), expected);
+        }
 }
 
 // A lane is 3.5 m wide, and the crown is at 102.

@@ -173,7 +173,7 @@ PointStatus c_RuMnPrElemPointVector::LocateFrom(AcGePoint2d base, const PointCon
             return PlaceAt(base +
                            AcGeVector2d{Accompanying(value, way.y, way.x), way.y >= 0 ? value : -value});
         case DistanceMode::AbsoluteX:
-            return PlaceAt(AtX(base, way, value));
+            return PlaceAt(mayTurnBack || (value - base.x) * way.x > 0 ? AtX(base, way, value) : base);
         case DistanceMode::AbsoluteY:
             return PlaceAt(AtY(base, way, value));
         case DistanceMode::TargetX:

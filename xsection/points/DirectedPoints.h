@@ -86,6 +86,9 @@ public:
     bool HasTarget() const;
 
     DistanceMode distanceMode = DistanceMode::None;
+    // Whether a step to an absolute x may end behind its base. One that may not has no width then. It isn't
+    // saved.
+    bool mayTurnBack = true;
     double value = 0;
     c_RuMnPrPointReference target;
 

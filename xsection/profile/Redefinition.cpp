@@ -7,6 +7,7 @@
 #include "xsection/profile/LaneTilt.h"
 #include "xsection/route/ElementPoints.h"
 
+#include <algorithm>
 #include <cmath>
 #include <ranges>
 
@@ -43,10 +44,10 @@ AcGeVector2d HeadingOf(const DirectedPoint& point) {
 }
 
 // The point keeps its direction and goes on until it meets the line. One that runs along the line is turned
-// towards it.
+// towards it. Where the line lies inside, by less than the leeway, the point stays at its base.
 std::unique_ptr<c_RuMnPrElemPoint> UntilLine(const c_RuMnDodatnaOsRedefinicija& redefinition,
-                                             const DirectedPoint& directed,
-                                             const c_RuMnPrElementXline& line) {
+                                             const DirectedPoint& directed, const c_RuMnPrElementXline& line,
+                                             double leeway) {
     AcGeVector2d direction = HeadingOf(directed);
     const AcGeVector2d toLine = line.GetBasePoint().plan() - directed.GetPositionRef();
     if (redefinition.horizontal && direction.x == 0) direction.x = toLine.x > 0 ? 1 : -1;
@@ -55,10 +56,7 @@ std::unique_ptr<c_RuMnPrElemPoint> UntilLine(const c_RuMnDodatnaOsRedefinicija& 
     if (isLane && redefinition.hasSlope) direction.y = std::abs(direction.x) * redefinition.slope / 100;
     auto point = std::make_unique<c_RuMnPrElemPointIntersect>(directed.basePoint, direction.x, direction.y,
                                                               redefinition.axisType);
-    // Where a line leaves the edge, or comes back to it, it may lie a hair inside that: a lane has no width
-    // there yet. Farther inside, only the axis of a lane means the same.
-    constexpr double Hair = 0.05;
-    point->leeway = isLane ? INFINITY : Hair;
+    point->leeway = leeway;
     return point;
 }
 
@@ -267,18 +265,41 @@ std::optional<EdgeStone> FindEdgeStone(const c_RuMnPrElementArray& elements,
     const c_RuMnPrElemPointVector* const bottom =
         foot ? FindStepFrom(stone, stone.GetPointReference(foot->GetId())) : nullptr;
     if (!bottom || foot->direction.vector.x != 0 || bottom->direction.vector.y != 0) return std::nullopt;
-    return EdgeStone{inner->basePoint, std::copysign(bottom->value, -bottom->direction.vector.x)};
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(outer);
+    const auto width = step ? RunOf(*step) : std::nullopt;
+    return EdgeStone{inner->basePoint,
+                     width.value_or(std::copysign(bottom->value, -bottom->direction.vector.x))};
 }
 
-// The line before the stone ends where that has room. One that would have to turn back stays, and the stone
-// doesn't reach its place.
-void MakeRoomFor(const EdgeStone& stone, c_RuMnPrElementArray& elements, double x) {
-    const auto* const end = dynamic_cast<const c_RuMnPrElemPointVector*>(elements.FindPoint(stone.start));
-    const c_RuMnPrElemPoint* const before = end ? elements.FindPoint(end->basePoint) : nullptr;
-    const double place = x - stone.width;
-    if (before && before->IsCalculated() &&
-        (place - before->GetPositionRef().x) * end->direction.vector.x > 0)
-        GoTo(elements, stone.start, place);
+bool EndsAtEdgeStone(const c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& end) {
+    return std::ranges::any_of(elements.Items(), [&](const c_RuMnPrElement& element) {
+        if (element.GetPointCount() < 2) return false;
+        const auto stone = FindEdgeStone(elements, element.GetPointReferenceAt(1));
+        return stone && stone->start == end;
+    });
+}
+
+// The line before the stone ends where that reaches its place, and takes it along. Where there is no room, as
+// beside a deep parking bay, the line has no width. False for a line that doesn't end in a step.
+bool LeadTo(double x, const EdgeStone& stone, c_RuMnPrElementArray& elements) {
+    const c_RuMnPrElemPointVector* const end = FindStep(elements, stone.start);
+    if (!end) return false;
+    auto moved = std::make_unique<c_RuMnPrElemPointVector>(*end);
+    moved->distanceMode = c_RuMnPrElemPointVector::DistanceMode::AbsoluteX;
+    moved->value = x - stone.width;
+    moved->mayTurnBack = false;
+    elements.FindElement(stone.start.elementType)->ReplacePoint(stone.start, std::move(moved));
+    return true;
+}
+
+// How far inside of the point's base a line may lie. Where it leaves the edge, or comes back to it, that is a
+// hair: a lane has no width there yet. Farther inside, only the axis of a lane means the same, and a sidewalk
+// that finds no room.
+double LeewayOf(const c_RuMnDodatnaOsRedefinicija& redefinition, const c_RuMnPrElementArray& elements) {
+    constexpr double Hair = 0.05;
+    const bool mayLackRoom = redefinition.kind == ElementPointMode::Lane ||
+                             (redefinition.horizontal && EndsAtEdgeStone(elements, redefinition.point));
+    return mayLackRoom ? INFINITY : Hair;
 }
 
 }  // namespace
@@ -293,7 +314,7 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool i
     const WithoutIds withoutIds;
     if (const auto stone = isOfUser ? std::nullopt : FindEdgeStone(elements, point)) {
         if (horizontal) {
-            MakeRoomFor(*stone, elements, line->GetBasePoint().x);
+            if (LeadTo(line->GetBasePoint().x, *stone, elements)) return;
         } else {
             c_RuMnDodatnaOsRedefinicija ofStart = *this;
             ofStart.point = stone->start;
@@ -308,11 +329,12 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool i
     const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old.get());
     const bool goesOn = step && !isOfUser && (horizontal || !HasGivenWidth(*step));
     const c_RuMnPrElement* const ground = FindGroundUnder(*old, elements);
-    auto moved = goesOn ? UntilLine(*this, *step, *line) : MovedOntoLine(*this, *old, *line, ground);
+    const double leeway = LeewayOf(*this, elements);
+    auto moved = goesOn ? UntilLine(*this, *step, *line, leeway) : MovedOntoLine(*this, *old, *line, ground);
     if (horizontal && !isOfUser && ground) {
         // A slope of the calculation still has to run that way, and to be a fill or a cut there.
         static_cast<c_RuMnPrElemPointSeparateXY&>(*moved).SetXFromPoint(
-            UntilLine(*this, *DirectedPoint::Cast(old.get()), *line));
+            UntilLine(*this, *DirectedPoint::Cast(old.get()), *line, leeway));
         moved = OnConditionsOf(*elements.FindPoint(point), std::move(moved));
     }
     element->ReplacePoint(point, std::move(moved));

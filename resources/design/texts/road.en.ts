@@ -53,6 +53,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51155</source><translation>Its height follows the grade line "%s", also where it lies farther out now. Lay that grade line anew where the carriageway should keep its fall.</translation></message>
     <message><source>51156</source><translation>It runs as "%s" of "%s" lies now, and doesn't move with that. To follow another line, pick that where nothing covers it.</translation></message>
     <message><source>51146</source><translation>The additional grade line "%s" makes the asphalt steeper than 10 %% %s: the edge that follows it doesn't fit the road's heights. Lay that line anew there, or, where the road has two carriageways, bind the other edge of this one too.</translation></message>
+    <message><source>51158</source><translation>%s has no width %s: the line that it follows leaves no room behind the kerb there. Make the lane beside it narrower, or lay that line farther out.</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>

@@ -53,6 +53,7 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51155</source><translation>Njegova višina sledi niveleti »%s«, tudi kjer leži zdaj dlje od osi. Kjer naj vozišče ohrani svoj sklon, to niveleto položite na novo.</translation></message>
     <message><source>51156</source><translation>Poteka, kot zdaj leži »%s« objekta »%s«, in se z njo ne premika. Če naj sledi drugi liniji, jo izberite, kjer je ne prekriva nobena.</translation></message>
     <message><source>51146</source><translation>Zaradi dodatne nivelete »%s« ima asfalt %s več kot 10 %% prečnega sklona: rob, ki ji sledi, ne ustreza višinam ceste. Tam jo položite na novo, pri dveh voziščih pa lahko vežete tudi drugi rob istega vozišča.</translation></message>
+    <message><source>51158</source><translation>%s %s nima širine: linija, ki ji sledi, tam za robnikom ne pušča prostora. Zožite pas ob njem ali pa linijo položite bolj ven.</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>

@@ -82,9 +82,9 @@ struct Sidewalk {
                 side.Put(CopyAsLaid(*changed, *side.profile.FindTmplElement(changed->GetElemTipId())));
         side.Calculate();
         AcGePoint2dArray ends;
-        if (side.Find(Type::Sidewalk)->GetPoints2d(ends) >= 2 && ends.front().x != ends.back().x) {
-            surfaceWay = ends.back() - ends.front();
-            pavedWidth = std::abs(surfaceWay.x);
+        if (side.Find(Type::Sidewalk)->GetPoints2d(ends) >= 2) {
+            pavedWidth = std::abs(ends.back().x - ends.front().x);
+            if (pavedWidth != 0) surfaceWay = ends.back() - ends.front();
         }
         return side.Put(std::move(built));
     }
