@@ -17,7 +17,7 @@
 
 namespace {
 
-enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139 };
+enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139, Steps = 51144 };
 
 // Percent.
 constexpr double SameFall = 0.00001;
@@ -151,14 +151,19 @@ private:
     Falls m_falls = OneSided(LeastCrossFall);  // after the last change
 };
 
-// Counts the curves for which `measure` gives something, and names the first with that.
-template <typename Measure>
-void TellOfCurves(const c_RuRdRoadObject& road, CrossFallText text, Measure measure) {
+struct OddFall {
+    double stac = 0;
+    double measure = 0;
+};
+
+// Counts the curves for which `find` gives something, and names the first with that.
+template <typename Find>
+void TellOfCurves(const c_RuRdRoadObject& road, CrossFallText text, Find find) {
     const c_RuMnKrivina* first = nullptr;
-    double ofFirst = 0;
+    OddFall ofFirst;
     int count = 0;
     for (const c_RuMnKrivina& curve : road.GetOs().Items())
-        if (const std::optional<double> found = measure(curve); found && count++ == 0) {
+        if (const std::optional<OddFall> found = find(curve); found && count++ == 0) {
             first = &curve;
             ofFirst = *found;
         }
@@ -166,25 +171,49 @@ void TellOfCurves(const c_RuRdRoadObject& road, CrossFallText text, Measure meas
     GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                 FormatText(LoadRuviString(text), count,
                                            first->GetNumber().value_or(first->GetIndex()),
-                                           road.GetUnits().FormatStacValue(first->GetStac()), ofFirst));
+                                           road.GetUnits().FormatStacValue(ofFirst.stac), ofFirst.measure));
 }
 
-// How far an edge rises or sinks in the curve, and comes back behind it.
-double JumpOfEdge(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
-    const auto fallsAt = [&](double stac) {
-        Falls falls;
-        road.GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
-        return falls;
-    };
+constexpr double LeastJump = 0.02;  // of an edge, in metres: less can't be seen
+
+Falls FallsAt(const c_RuRdRoadObject& road, double stac) {
+    Falls falls;
+    road.GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
+    return falls;
+}
+
+// How far an edge rises or sinks in a short and nearly straight curve, and comes back behind it.
+std::optional<OddFall> JumpAndBack(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    constexpr double NearlyStraight = 5 * std::numbers::pi / 180, Short = 20;
+    double turn = 0;
+    if (curve.GetLength() <= 0 || curve.GetLength() > Short || !curve.GetOdklonskiKot(turn) ||
+        std::abs(turn) > NearlyStraight)
+        return std::nullopt;
     const double from = curve.GetStac(), to = curve.GetEndStac();
-    const Falls before = fallsAt(from - StationTolerance), within = fallsAt((from + to) / 2),
-                after = fallsAt(to + StationTolerance);
+    const Falls before = FallsAt(road, from - StationTolerance), within = FallsAt(road, (from + to) / 2),
+                after = FallsAt(road, to + StationTolerance);
     double most = 0;
     for (const Side side : BothSides) {
         const double there = within[side] - before[side], back = within[side] - after[side];
         if (there * back > 0) most = std::max(most, std::min(std::abs(there), std::abs(back)));
     }
-    return most / 100 * road.GetPolSirinaVozisca();
+    const double jump = most / 100 * road.GetPolSirinaVozisca();
+    return jump >= LeastJump ? std::optional(OddFall{from, jump}) : std::nullopt;
+}
+
+// How far an edge rises or sinks at one station, where the curve begins or ends without a transition.
+std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    if (curve.GetLength() <= 0) return std::nullopt;
+    OddFall most;
+    for (const double end : {curve.GetStac(), curve.GetEndStac()}) {
+        const Falls before = FallsAt(road, end - StationTolerance),
+                    behind = FallsAt(road, end + StationTolerance);
+        for (const Side side : BothSides) {
+            const double step = std::abs(behind[side] - before[side]) / 100 * road.GetPolSirinaVozisca();
+            if (step > most.measure) most = {end, step};
+        }
+    }
+    return most.measure >= LeastJump ? std::optional(most) : std::nullopt;
 }
 
 // The first section has what the road goes on with, and not what would lead to that from before the axis; the
@@ -291,17 +320,15 @@ void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road) {
         const bool wantsInwards =
             curve.GetLength() > 0 && road.GetPrecniSklonKrivineRecord(&curve, own) && own.slope > 0;
         const double outwards = wantsInwards ? -FallInCurve(road, curve) : 0;
-        return outwards >= SameFall ? std::optional(outwards) : std::nullopt;
+        return outwards >= SameFall ? std::optional(OddFall{curve.GetStac(), outwards}) : std::nullopt;
     });
 }
 
-void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road) {
-    constexpr double NearlyStraight = 5 * std::numbers::pi / 180, Short = 20, LeastJump = 0.02;
-    TellOfCurves(road, CrossFallText::TurnsOver, [&](const c_RuMnKrivina& curve) {
-        double turn = 0;
-        const bool isFlat = curve.GetLength() > 0 && curve.GetLength() <= Short &&
-                            curve.GetOdklonskiKot(turn) && std::abs(turn) <= NearlyStraight;
-        const double jump = isFlat ? JumpOfEdge(road, curve) : 0;
-        return jump >= LeastJump ? std::optional(jump) : std::nullopt;
+void TellOfFallsThatJump(const c_RuRdRoadObject& road) {
+    if (road.GetObjectKind() != DesignObjectKind::Road) return;
+    TellOfCurves(road, CrossFallText::TurnsOver,
+                 [&](const c_RuMnKrivina& curve) { return JumpAndBack(road, curve); });
+    TellOfCurves(road, CrossFallText::Steps, [&](const c_RuMnKrivina& curve) {
+        return JumpAndBack(road, curve) ? std::nullopt : StepAtAnEnd(road, curve);
     });
 }

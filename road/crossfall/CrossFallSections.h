@@ -81,8 +81,9 @@ private:
 
 // On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
-// Likewise, when there are curves so flat that the cross-fall turns over and back within a few metres.
-void TellOfFallsThatTurnOver(const c_RuRdRoadObject& road);
+// Likewise, when an edge jumps, since a curve has no transition or is so flat that the cross-fall turns over
+// and back within a few metres.
+void TellOfFallsThatJump(const c_RuRdRoadObject& road);
 // Likewise, when there are curves that fall outwards because of a stretch that the user has drawn.
 void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road);
 // In percent, towards the inside of the curve in its middle: as it is built, with the drawn stretches.

@@ -156,7 +156,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TellOfJumps(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
-        TellOfFallsThatTurnOver(*this);
+        TellOfFallsThatJump(*this);
         TellOfCurvesThatFallOutwards(*this);
         TellOfMisplacedTraffic(*this);
     });

@@ -549,6 +549,24 @@ TEST(CrossFall, TellsWhereItTurnsOverWithinAFewMetres) {
     EXPECT_FALSE(isTold(-0.5, 300, &outwards));
 }
 
+// 2.5 % to the left become 3.5 % to the right: 6 % of 3.5 m.
+TEST(CrossFall, TellsWhereAnEdgeJumpsAtACurveWithoutTransitions) {
+    const auto isTold = [](double runs) {
+        TestRoad site;
+        site.Axis({{0, 0}, {200, 0}, {390, -60}}, 400);
+        site.GradeLine({{0, 100}, {390, 100}});
+        site.Sections(50);
+        c_RuRdPrecniSklonKrivina record = TypedCrossFall(3.5);
+        record.runEntry = record.runExit = {true, runs};
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+        site.Road().RecalcPrecniAll();
+        return site.HasPrinted("as there is no transition: 1, the first is T2 at 0+138.") &&
+               site.HasPrinted("jumps by 0.21 m");
+    };
+    EXPECT_TRUE(isTold(0));
+    EXPECT_FALSE(isTold(20));
+}
+
 // A bend to the right, where 4 % to the left were drawn for the former straight.
 TEST(CrossFall, TellsOfACurveThatADrawnStretchLetsFallOutwards) {
     TestRoad site;

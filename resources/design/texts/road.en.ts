@@ -70,5 +70,6 @@ This doesn't hold for what you made in single cross sections: look through those
     <message><source>51137</source><translation>T%d is gone, and with it what was typed for it: %s.</translation></message>
     <message><source>51138</source><translation>Nearly straight curves in which the cross-fall turns over and back within a few metres: %d, the first is T%d at %s, where an edge of the road jumps by %.2lf m. Give them a larger radius, or type the cross-fall of the straights for them.</translation></message>
     <message><source>51139</source><translation>Curves that fall outwards, because a cross-fall was typed from station to station there: %d, the first is T%d at %s with %.1lf %%. Edit the cross-falls there if the curve should have its own.</translation></message>
+    <message><source>51144</source><translation>Curves where the cross-fall changes at a single station, as there is no transition: %d, the first is T%d at %s, where an edge of the road jumps by %.2lf m. Give them transitions, or type lengths for the superelevation runs in the curve's sheet, page &quot;Cross-fall&quot;.</translation></message>
 </context>
 </TS>

@@ -70,5 +70,6 @@ To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte ji
     <message><source>51137</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s.</translation></message>
     <message><source>51138</source><translation>Skoraj ravne krivine, v katerih se prečni naklon na nekaj metrih obrne in vrne: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim večji polmer ali pa zanje vnesite prečni naklon prem.</translation></message>
     <message><source>51139</source><translation>Krivine, ki padajo navzven, ker je tam vnesen prečni naklon od stacionaže do stacionaže: %d, prva je T%d v %s z %.1lf %%. Če naj velja naklon krivine, uredite tam prečne naklone.</translation></message>
+    <message><source>51144</source><translation>Krivine, pri katerih se prečni naklon spremeni na eni sami stacionaži, ker ni prehodnice: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim prehodnice ali pa vnesite dolžine vijačenja v listu krivine, stran »Prečni sklon«.</translation></message>
 </context>
 </TS>
