@@ -129,6 +129,46 @@ TEST(ElementCommands, TheBaseCourseThatEachCalculationLaysAnewIsntSaidToBeDelete
     EXPECT_FALSE(site.Road().IsModified());
 }
 
+// The rock rises by 1:1 where the baskets are drawn, and by 1:2 where they are copied to.
+TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeByChance) {
+    Site site;
+    site.AddLine(40, "SKALA", {{20, 101}, {26, 107}});
+    site.AddLine(60, "SKALA", {{20, 101}, {26, 104}});
+    const struct {
+        AcGePoint2dArray drawn, copied;
+    } cases[] = {
+        {{{20, 101}, {20, 102}, {21, 102}, {21, 101}, {20, 101}}, {}},
+        {{{20, 102}, {21, 102}, {21, 101}, {20, 101}, {20, 102}}, {}},
+        {{{20, 101}, {20, 102}, {21, 102}, {21, 103}, {22, 103}}, {}},
+        {{{22.6, 103.6}, {22.6, 105}, {23.2, 105}, {23.2, 104.2}},  // a wall that stands on it
+         {{22.6, 102.3}, {22.6, 103.7}, {23.2, 103.7}, {23.2, 102.6}}},
+        {{{20, 101}, {20, 103.05}, {22.05, 103.05}, {22.05, 101}},  // one that reaches back to it
+         {{20, 101}, {20, 103.05}, {24.1, 103.05}, {24.1, 101}}},
+    };
+    const auto expectCopied = [&](const std::string& name, const AcGePoint2dArray& drawn,
+                                  const AcGePoint2dArray& copied) {
+        site.Ask(CopyElementsCommand, site.Pick(40, name), "", site.Pick(60, "ZEMIN"));
+        EXPECT_TRUE(SameLine(site.Points(40, name), drawn)) << name;
+        EXPECT_TRUE(SameLine(site.Points(60, name), copied.empty() ? drawn : copied)) << name;
+    };
+    for (int i = 0; const auto& [drawn, copied] : cases) {
+        const std::string clicked = "GABION" + std::to_string(++i), polyline = "CRTA" + std::to_string(i);
+        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), clicked, "", "_Novatocka"};
+        for (const AcGePoint2d& corner : drawn) inputs.push_back(site.At(40, corner.x, corner.y));
+        inputs.push_back("");
+        site.AnswerColour(1);
+        site.Ask(ElementMenuCommand, inputs);
+        expectCopied(clicked, drawn, copied);
+
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(drawn), polyline,
+                 "");
+        expectCopied(polyline, drawn, copied);
+    }
+    site.Ask(ReplaceByPolylineCommand, site.DrawPolyline(cases[0].drawn), site.Pick(40, "CRTA4"), "");
+    expectCopied("CRTA4", cases[0].drawn, {});
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

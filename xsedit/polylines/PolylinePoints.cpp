@@ -4,6 +4,7 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/PointEditing.h"
+#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/TiedPoints.h"
 
 #include <algorithm>
@@ -97,11 +98,18 @@ private:
 
     Point RayToElement(int index) const {
         const Vertex& vertex = m_vertices[index];
-        if (vertex.elementThere.number == 0 || Count() < 2) return nullptr;
+        if (vertex.elementThere.number == 0 || Count() < 2 || TouchesByChance(vertex.elementThere))
+            return nullptr;
         const BasePoint base = AsBase(index == 0 ? 1 : index - 1);
         const AcGeVector2d way = vertex.place - base.position;
         return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y,
                                                             vertex.elementThere);
+    }
+
+    bool TouchesByChance(const c_RuMnPrElemTipId& line) const {
+        AcGePoint2dArray outline;
+        for (const Vertex& vertex : m_vertices) outline.push_back(vertex.place);
+        return TouchesWithBox(outline, m_profile, line);
     }
 
     Point OnElement(int index) const {
