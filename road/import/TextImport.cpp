@@ -192,9 +192,9 @@ void LetAllGoWithTrack(c_RuMnDesignObject& object) {
 }
 
 // Of what the curves give as well, how much the list has more or less, in metres.
-double DifferenceFromPlan(const DoneSections& listed) {
+double DifferenceFromPlan(const ListedSections& listed) {
     double most = 0;
-    for (const c_RuMnPrProfilDef* const section : listed) {
+    for (const auto& [section, name] : listed) {
         const auto* const measured = dynamic_cast<const MeasuredSection*>(section);
         double stac = 0;
         if (!measured || !section->GetStac(stac)) continue;
@@ -212,8 +212,9 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
 
+    const std::vector<ListedPlace> formerTracks = FindListedPlaces(object.GetPrProfilDefSeznam());
     DoneSections listed;
-    MeasureList tracks;
+    ListedSections tracks;
     const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
     int count = 0;
     while (file.ReadLine()) {
@@ -241,23 +242,21 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         }
         ++count;
         listed.insert(section);
-        tracks.names.insert(line.name);
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack) {
-            if (tracks.sections.empty()) LetAllGoWithTrack(object);
-            const bool isNamedSo = EqualsNoCase(section->GetName(), line.name);
-            if (isNamedSo && HasListedMeasures(*section)) tracks.namesAgain.insert(line.name);
+            if (tracks.empty()) LetAllGoWithTrack(object);
             ofRoad->SetImportedTrack(cant / 1000, offset);
-            if (!isNamedSo) section->SetFlags(section->GetFlags() | PrProfilDefFlag::HasMeasuresOfAnother);
-            tracks.sections.insert(section);
+            if (!EqualsNoCase(section->GetName(), line.name))
+                section->SetFlags(section->GetFlags() | PrProfilDefFlag::HasMeasuresOfAnother);
+            tracks.emplace(section, line.name);
         }
     }
-    ForgetFormerMeasures(object.GetPrProfilDefSeznam(), tracks);
-    const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), tracks.sections);
+    ForgetFormerMeasures(object.GetPrProfilDefSeznam(), formerTracks, tracks);
+    const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), tracks);
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),
                                                different.front()->GetName(), different.back()->GetName()));
     constexpr double Noticeable = 0.003;  // lists are rounded
-    if (const double difference = DifferenceFromPlan(tracks.sections); difference > Noticeable)
+    if (const double difference = DifferenceFromPlan(tracks); difference > Noticeable)
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::CantOfCurves), 1000 * difference));
     if (count > 0) object.MarkChanged();
     return count;

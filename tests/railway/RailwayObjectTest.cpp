@@ -408,6 +408,44 @@ TEST_F(RailwayObject, ATrackThatAListMovedAsideComesBackWhereTheListEnds) {
     expectOffsets({{30, 0}, {70, 0}});
 }
 
+// Every list calls the main points of a curve ZP, ZK, KK and KP.
+TEST_F(RailwayObject, AListThatComesAgainTakesThePlaceOfItsOwnCurveAlone) {
+    const auto curve = [](int start, int end) {
+        return FormatText("ZP (s=%d,h=0,e=0)\nZK (s=%d,h=60,e=0)\nKK (s=%d,h=60,e=0)\nKP (s=%d,h=0,e=0)\n",
+                          start, start + 20, end - 20, end);
+    };
+    const std::string first = curve(10, 80), second = curve(90, 160);
+    const std::tuple<const char*, std::vector<std::string>, std::string> cases[] = {
+        {"the second with a shorter ramp",
+         {first, second, curve(90, 150)},
+         "ZP10 ZK30 KK60 KP80 ZP90 ZK110 KK130 KP150 "},
+        {"both in one list",
+         {first + second, curve(12, 82) + curve(95, 165)},
+         "ZP12 ZK32 KK62 KP82 ZP95 ZK115 KK145 KP165 "},
+        {"a second one that begins before the first ends",
+         {first, curve(75, 160)},
+         "ZP10 ZK30 KK60 ZP75 KP80 ZK95 KK140 KP160 "},
+    };
+    for (const auto& [what, lists, expected] : cases) {
+        LayStraightRoad();
+        for (const std::string& list : lists) ImportList(list);
+        std::string named;
+        for (const ListedPlace& place : FindListedPlaces(Railway().GetPrProfilDefSeznam()))
+            named += place.name + FormatText("%.0lf ", place.stac);
+        EXPECT_EQ(named, expected) << what;
+        Railway().GetPrProfilDefSeznam().RemoveAll();
+    }
+}
+
+TEST_F(RailwayObject, WhereAListHadASectionBeforeTheTrackRunsOn) {
+    LayStraightRoad();
+    Sections(20);
+    ImportList("A (s=20,h=0,e=0)\nB (s=60,h=60,e=0.4)\nC (s=100,h=60,e=0.4)\n");
+    ImportList("B (s=70,h=60,e=0.5)\nC (s=100,h=60,e=0.4)\n");
+    EXPECT_NEAR(Railway().GetTrackInSection(60).offset, 0.4, 1e-9);
+    EXPECT_NEAR(Railway().GetTrackInSection(60).cant, 0.048, 1e-9);
+}
+
 TEST_F(RailwayObject, APlatformGoesAsideWithTheTrack) {
     LayStraightRoad();
     Sections(40);

@@ -1,10 +1,12 @@
 #include "xsection/stations/ListedMeasures.h"
 
+#include "platform/os/Text.h"
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace {
 
@@ -130,16 +132,16 @@ void LoseMeasures(c_RuMnPrProfilDef& section) {
                      ~(PrProfilDefFlag::HasRunningMeasures | PrProfilDefFlag::HasMeasuresOfAnother));
 }
 
-// Where a section with measures of its own has gone. What ran on from it to both sides runs on between the
-// next ones; at an end of the list it goes too.
+// Where a section with measures of its own has gone, or has lost them. What ran on from it to both sides runs
+// on between the next ones, and through it; at an end of the list it goes too.
 void RunAnewAround(const c_RuMnPrProfilDefSeznam& sections, double stac) {
     const c_RuMnPrProfilDef *before = nullptr, *after = nullptr;
     Sections ranOn;
     bool isEnd = false;
     for (c_RuMnPrProfilDef& section : sections.Items()) {
         const bool isBehind = StationOf(section) > stac;
-        if (std::abs(StationOf(section) - stac) < SameStation) continue;  // it has lost its measures alone
-        if (HasRunning(section)) {
+        const bool hasLostThem = std::abs(StationOf(section) - stac) < SameStation;
+        if (HasRunning(section) || hasLostThem) {
             ranOn.push_back(&section);
         } else if (HasMeasures(section) && isBehind) {
             after = &section;
@@ -160,45 +162,57 @@ void RunAnewAround(const c_RuMnPrProfilDefSeznam& sections, double stac) {
     for (c_RuMnPrProfilDef* const section : ranOn) TakeRunning(*section, running);
 }
 
-// Those with measures of their own that stand between the listed ones.
-Sections FindBetween(const c_RuMnPrProfilDefSeznam& sections, const ListedSections& listed) {
-    Sections found;
-    ForEachStretch(sections, listed, [&](const auto&, const Sections& between, const auto&) {
-        std::ranges::copy_if(between, std::back_inserter(found),
-                             [](const auto* section) { return HasListedMeasures(*section); });
-    });
-    return found;
+// Of a list, from its first section along the axis to its last.
+using Stretch = std::vector<ListedPlace>;
+
+// Many lists name the main points of each curve alike: there a name that comes again begins the next curve.
+std::vector<Stretch> CutWhereNamesComeAgain(const Stretch& places) {
+    std::vector<Stretch> stretches;
+    std::set<std::string, LessNoCase> names;
+    for (const ListedPlace& place : places) {
+        if (stretches.empty() || names.contains(place.name)) {
+            stretches.emplace_back();
+            names.clear();
+        }
+        stretches.back().push_back(place);
+        names.insert(place.name);
+    }
+    return stretches;
 }
 
-// The ends of a list that has got shorter: the next ones beyond its first or last section, as far as its
-// measures run on, whose names it has elsewhere now.
-Sections FindFormerEnds(const c_RuMnPrProfilDefSeznam& sections, const MeasureList& list,
-                        const Sections& between) {
-    Sections outwards[2];  // before the list, and behind it
-    bool isBehind = false;
-    for (c_RuMnPrProfilDef& section : sections.Items())
-        if (list.sections.contains(&section)) {
-            isBehind = true;
-            outwards[1].clear();
-        } else {
-            outwards[isBehind].push_back(&section);
-        }
-    std::ranges::reverse(outwards[0]);
+// The ramps of two curves may meet or overlap a little.
+bool LieTogether(const Stretch& a, const Stretch& b) {
+    constexpr double LeastShare = 0.25;  // of the shorter one
+    const auto lengthOf = [](const Stretch& one) { return one.back().stac - one.front().stac; };
+    const double common = std::min(a.back().stac, b.back().stac) - std::max(a.front().stac, b.front().stac);
+    return common >= 0 && common >= LeastShare * std::min(lengthOf(a), lengthOf(b));
+}
 
-    Sections found;
-    const auto isKnown = [](const Sections& some, const std::string& name) {
-        return std::ranges::any_of(some, [&](const auto* one) { return EqualsNoCase(one->GetName(), name); });
-    };
-    for (const Sections& way : outwards)
-        for (c_RuMnPrProfilDef* const section : way) {
-            const std::string& name = section->GetName();
-            if (HasRunning(*section)) continue;
-            if (!HasListedMeasures(*section) || list.names.count(name) != 1 ||
-                list.namesAgain.contains(name) || isKnown(between, name) || isKnown(found, name))
-                break;
-            found.push_back(section);
-        }
-    return found;
+// Where the stretch of a list has stood before: all that it takes the place of, and what it has still. None
+// when it has come for the first time.
+Stretch FindFormer(const Stretch& places, const Stretch& now) {
+    Stretch alike, former;
+    std::ranges::copy_if(places, std::back_inserter(alike), [&](const ListedPlace& place) {
+        return std::ranges::any_of(now, [&](const auto& one) { return EqualsNoCase(one.name, place.name); });
+    });
+    for (const Stretch& stretch : CutWhereNamesComeAgain(alike))
+        if (LieTogether(stretch, now)) std::ranges::copy(stretch, std::back_inserter(former));
+    if (former.empty()) return former;
+    std::ranges::copy_if(places, std::back_inserter(former), [&](const ListedPlace& place) {
+        return place.name.empty() && place.stac > now.front().stac && place.stac < now.back().stac;
+    });
+    return former;
+}
+
+void Forget(c_RuMnPrProfilDefSeznam& sections, c_RuMnPrProfilDef& section) {
+    constexpr std::uint32_t ProgramsOwn = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
+    const double stac = StationOf(section);
+    const bool keepsName = section.HasFlags(PrProfilDefFlag::HasMeasuresOfAnother);
+    LoseMeasures(section);
+    if (!keepsName) section.SetFlags(section.GetFlags() & ~PrProfilDefFlag::NamedByUser);
+    if (!keepsName && !section.HoldsUserWork() && !(section.GetFlags() & ProgramsOwn))
+        sections.Remove(&section);
+    RunAnewAround(sections, stac);
 }
 
 }  // namespace
@@ -207,31 +221,29 @@ bool HasListedMeasures(const c_RuMnPrProfilDef& section) {
     return section.HasFlags(PrProfilDefFlag::NamedByUser) && !HasRunning(section) && HasMeasures(section);
 }
 
-void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const MeasureList& list) {
-    Sections former = FindBetween(sections, list.sections);
-    const auto comesAgain = [&](const c_RuMnPrProfilDef* section) {
-        return list.names.count(section->GetName()) == 1;
-    };
-    const auto hasAnothers = [](const c_RuMnPrProfilDef* section) {
-        return section->HasFlags(PrProfilDefFlag::HasMeasuresOfAnother);
-    };
-    const bool isReadAgain = !list.namesAgain.empty() || std::ranges::any_of(former, comesAgain);
-    if (!isReadAgain || !std::ranges::all_of(former, [&](const auto* section) {
-            return comesAgain(section) || hasAnothers(section);
-        }))
-        return;
-    std::ranges::copy(FindFormerEnds(sections, list, former), std::back_inserter(former));
-    constexpr std::uint32_t ProgramsOwn = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
-    for (c_RuMnPrProfilDef* const section : former) {
-        const double stac = StationOf(*section);
-        const bool keepsName = hasAnothers(section);
-        LoseMeasures(*section);
-        if (!keepsName) section->SetFlags(section->GetFlags() & ~PrProfilDefFlag::NamedByUser);
-        if (!keepsName && !section->HoldsUserWork() && !(section->GetFlags() & ProgramsOwn))
-            sections.Remove(section);
-        RunAnewAround(sections, stac);
+std::vector<ListedPlace> FindListedPlaces(const c_RuMnPrProfilDefSeznam& sections) {
+    std::vector<ListedPlace> places;
+    for (c_RuMnPrProfilDef& section : sections.Items()) {
+        if (!HasListedMeasures(section)) continue;
+        const bool isNamedSo = !section.HasFlags(PrProfilDefFlag::HasMeasuresOfAnother);
+        places.push_back({&section, isNamedSo ? section.GetName() : "", StationOf(section)});
     }
-    if (!former.empty()) sections.Renumber();
+    return places;
+}
+
+void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const std::vector<ListedPlace>& places,
+                          const ListedSections& listed) {
+    Stretch now;
+    for (c_RuMnPrProfilDef& section : sections.Items())
+        if (const auto line = listed.find(&section); line != listed.end())
+            now.push_back({&section, line->second, StationOf(section)});
+    std::set<const c_RuMnPrProfilDef*> replaced;
+    for (const Stretch& stretch : CutWhereNamesComeAgain(now))
+        for (const ListedPlace& place : FindFormer(places, stretch))
+            if (!listed.contains(place.section)) replaced.insert(place.section);
+    for (const ListedPlace& place : places)
+        if (replaced.contains(place.section)) Forget(sections, *place.section);
+    if (!replaced.empty()) sections.Renumber();
 }
 
 void RemoveMeasured(c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrProfilDef& section) {
@@ -245,7 +257,7 @@ std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrPro
                                                                const ListedSections& listed) {
     ListedSections fixed = listed, ranOn;
     for (const c_RuMnPrProfilDef& section : sections.Items())
-        if (HasMeasures(section)) (HasListedMeasures(section) ? fixed : ranOn).insert(&section);
+        if (HasMeasures(section)) (HasListedMeasures(section) ? fixed : ranOn).try_emplace(&section);
 
     std::vector<const c_RuMnPrProfilDef*> different;
     ForEachStretch(sections, listed, [&](const auto& before, const Sections& between, const auto& after) {

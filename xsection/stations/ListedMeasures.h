@@ -1,29 +1,32 @@
 #pragma once
 
-#include "platform/os/Text.h"
 #include "xsection/stations/OwnMeasures.h"
 
-#include <set>
 #include <string>
-#include <unordered_set>
+#include <unordered_map>
 
-// The sections for which a list has measures.
-using ListedSections = std::unordered_set<const c_RuMnPrProfilDef*>;
-
-struct MeasureList {
-    ListedSections sections;
-    std::multiset<std::string, LessNoCase> names;
-    std::set<std::string, LessNoCase> namesAgain;  // of sections that had measures from a list already
-};
+// The sections for which a list has measures, with their names there: one of another name may stand at the
+// station.
+using ListedSections = std::unordered_map<const c_RuMnPrProfilDef*, std::string>;
 
 // Whether a list has given the section measures. Those that run on through it are none of its own.
 bool HasListedMeasures(const c_RuMnPrProfilDef& section);
 
-// A list that comes again has some names elsewhere, as the ends of a ramp that has got longer. If it names
-// once each section that has measures of its own on the stretch that it covers, those that stand elsewhere
-// lose name and measures, and go if they held nothing else; so do its former ends beyond that stretch. One of
-// another name that has a line's measures loses those alone. Otherwise it's another list, and all stay.
-void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const MeasureList& list);
+// Where a list has given a section measures. Without a name when the list had another one for it.
+struct ListedPlace {
+    c_RuMnPrProfilDef* section = nullptr;
+    std::string name;
+    double stac = 0;
+};
+
+// In order of station. To be called before a list is read that may give them anew.
+std::vector<ListedPlace> FindListedPlaces(const c_RuMnPrProfilDefSeznam& sections);
+
+// Sections lose the measures that a list gave them, and its name, when it comes again and has that name
+// elsewhere; they go if they held nothing else. A list comes again where it has the names of a former one on
+// the same stretch of the axis: those of another curve lie elsewhere.
+void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const std::vector<ListedPlace>& places,
+                          const ListedSections& listed);
 
 // Removes a section. What ran on from its measures follows those that are left around it, or goes too.
 void RemoveMeasured(c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrProfilDef& section);
