@@ -464,6 +464,10 @@
         <translation>Points whose names former ones have elsewhere: %ld. The first is %s, also at %.3lf, %.3lf. Both stay: delete the former ones if they were wrong.</translation>
     </message>
     <message>
+        <source>481</source>
+        <translation>Vertices of break lines that keep their former places and heights beside or between corrected points: %ld. The first is at %.3lf, %.3lf. If the lines were drawn after the former survey, delete them and import corrected ones.</translation>
+    </message>
+    <message>
         <source>473</source>
         <translation>Points that lie some %.0lf km from all others: %ld. The first is at %.3lf, %.3lf. The ground reaches out to them. If east (x) and north (y) are exchanged or mistyped there, delete these points and import them again.</translation>
     </message>

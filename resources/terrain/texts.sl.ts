@@ -464,6 +464,10 @@
         <translation>Točke, katerih imena imajo prejšnje točke drugje: %ld. Prva je %s, tudi na %.3lf, %.3lf. Ostanejo oboje: če so bile prejšnje napačne, jih izbrišite.</translation>
     </message>
     <message>
+        <source>481</source>
+        <translation>Oglišča prelomnic, ki ob popravljenih točkah ali med njimi ohranijo prejšnja mesta in višine: %ld. Prvo je na %.3lf, %.3lf. Če so bile prelomnice narisane po prejšnji izmeri, jih izbrišite in uvozite popravljene.</translation>
+    </message>
+    <message>
         <source>473</source>
         <translation>Točke, ki ležijo približno %.0lf km od vseh drugih: %ld. Prva je na %.3lf, %.3lf. Teren sega do njih. Če sta tam vzhod (x) in sever (y) zamenjana ali napačna, te točke izbrišite in jih uvozite znova.</translation>
     </message>

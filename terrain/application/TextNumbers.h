@@ -114,6 +114,7 @@ enum class ZeminText : unsigned {
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     NamesElsewhere = 480,       // count, name, x and y of the first
+    VerticesLeft = 481,         // count, x and y of the first
     PointsFarAway = 473,        // kilometres, count, x and y of the first
     PointsTakenForPoles = 476,  // count, x and y of the first
     MarksAmongFormer = 477,     // count, code

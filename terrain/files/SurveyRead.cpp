@@ -314,6 +314,9 @@ void Survey::Renew() {
         }
         if (HasMoved(known) || HasOtherHeight(known)) moves.push_back(known);
     }
+    NewPlaces places;
+    for (const Known& move : moves) places.emplace(move.former->id, Now(move).point);
+    m_read.lines = LeadLinesAlong(m_database, Surface(), places);
     // One may have to wait until another has left its new place.
     while (!moves.empty()) {
         const auto isDone = [&](const Known& move) { return MoveToFreePlace(move); };
@@ -579,6 +582,7 @@ void SurveyRead::Print() const {
     if (missing > 0)
         PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,
                        firstMissing.point.y);
+    lines.Print();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     far.Print();
     marks.Print();

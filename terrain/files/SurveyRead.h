@@ -2,6 +2,7 @@
 
 #include "terrain/application/HeightsFound.h"
 #include "terrain/files/FarPoints.h"
+#include "terrain/files/LinesOfSurvey.h"
 #include "terrain/files/MarksRead.h"
 #include "terrain/model/TerrainDatabase.h"
 
@@ -23,6 +24,7 @@ struct SurveyRead {
     // Former ones among those that came again.
     std::int64_t missing = 0;
     c_RuTrTocka firstMissing;
+    LinesOfSurvey lines;
     FarPoints far;
     MarksRead marks;
 };

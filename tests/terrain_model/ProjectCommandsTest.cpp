@@ -494,6 +494,51 @@ TEST_F(ProjectCommands, LeadsLinesToWhatStandsInPlaceOfTheirPoints) {
     EXPECT_EQ(TockaCount(surface.GetId()), 3);
 }
 
+// Such as those of a map: few of their vertices are points of the survey.
+TEST_F(ProjectCommands, LeadsLinesAlongWithTheSurveyAfterWhichTheyWereDrawn) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const c_RuTrSkupNizovId lines = surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+    const auto survey = [&](double bed) {
+        SaveFile(folder / "points.txt",
+                 FormatText("1 0 0 %.1lf\n2 20 0 %.1lf\n3 40 0 100\n4 60 0 100\n", bed, bed));
+        host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+        return host.Output();
+    };
+    const struct {
+        const char* description;
+        AcGePoint3dArray before, after;
+        const char* told;
+    } cases[] = {
+        {"a vertex between the points",
+         {{0.03, 0, 100.01}, {10, 0, 100}, {20, 0, 100}, {40, 0.04, 100}, {50, 0, 100}},
+         {{0.03, 0, 99.61}, {10, 0, 100}, {20, 0, 99.6}, {40, 0.04, 100}, {50, 0, 100}},
+         "481: 1 10 0"},
+        {"beside the points, without a vertex there",
+         {{-5, 0.3, 100.05}, {10, 0.3, 100}, {30, 0.3, 100}, {50, 0.3, 100}},
+         {{-5, 0.3, 100.05}, {10, 0.3, 100}, {30, 0.3, 100}, {50, 0.3, 100}},
+         "481: 3 -5 0.3"},
+        {"a wall's top over them", {{0.03, 0, 103}, {20, 0.03, 103}}, {{0.03, 0, 103}, {20, 0.03, 103}}, ""},
+    };
+    for (const auto& [description, before, after, told] : cases) {
+        SCOPED_TRACE(description);
+        survey(100);
+        const c_RuTrNizId line = database.AddNiz(lines, c_RuTrNiz());
+        for (const AcGePoint3d& vertex : before) database.AddTockaToNiz(line, c_RuTrTocka(vertex, true));
+        const std::string output = survey(99.6);
+        EXPECT_NE(output.find(told), std::string::npos) << output;
+        EXPECT_EQ(output.find("481") != std::string::npos, *told != 0) << output;
+        AcGePoint3dArray vertices;
+        database.FindNiz(line)->GetPoints3d(vertices);
+        ASSERT_EQ(vertices.size(), after.size());
+        for (std::size_t i = 0; i < after.size(); ++i) {
+            EXPECT_EQ(vertices[i].plan(), after[i].plan());
+            EXPECT_NEAR(vertices[i].z, after[i].z, 1e-9);
+        }
+        database.RemoveNiz(line);
+    }
+}
+
 // An empty cell isn't filled by the next one, be it in the middle of a line or at its end.
 TEST_F(ProjectCommands, TakesNoCodeForAMissingHeight) {
     const std::string sound = "1;10;10;300;21\n\"2;;b\";20;10;300\n",
