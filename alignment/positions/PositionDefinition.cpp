@@ -31,7 +31,7 @@ bool LiesBeside(const c_Point2d& point, const c_RuMnAlgnPosition& position) {
     if (!position.HasPoint()) return false;
     const AcGeVector2d way = AcGePoint2d(point) - AcGePoint2d(position.GetPoint());
     const AcGeVector2d road(std::cos(position.GetAngle()), std::sin(position.GetAngle()));
-    return std::abs(way.dot(road)) < Ahead;
+    return way.length() <= BesideRoad && std::abs(way.dot(road)) < Ahead;
 }
 
 }  // namespace

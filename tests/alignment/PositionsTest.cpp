@@ -306,6 +306,17 @@ TEST_F(Position, IsWhereTheRoadLeadsPastInWhateverOrderItWasChanged) {
     } while (std::ranges::next_permutation(order).found);
 }
 
+TEST_F(Position, GoesAlongWithARoadThatIsMovedFarAsideApexByApex) {
+    c_RuMnAlignment straight;
+    LayAxis(straight, {{0, 0}, {200, 0}, {400, 0}});
+    const c_RuMnAlgnPosDefinition position(&straight, 250, true);
+    for (const int i : {0, 1, 2}) {
+        EditCurve(straight, i, [&](auto& curve) { curve.SetTeme({200.0 * i, 60}, false); });
+        position.GetPosition();
+    }
+    EXPECT_NEAR(position.GetStac(), 250, 1e-9);
+}
+
 TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
     LayAxis(axis, {{500, 1000}, {500, -500}});
     const c_RuMnAlgnPosDefinition position(&axis, 500, true);
