@@ -39,7 +39,8 @@ void Ruvi_AcListObjects::EraseAll() {
     assertWriteEnabled();
     if (MayBeOld()) database()->undoJournal().stopHere();
     for (const AcDbObjectId& id : m_ids)
-        if (const Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
+        if (const Opened<AcDbEntity> entity{id, OpenMode::Write})
+            if (entity->ownerId() == database()->modelSpace()) entity->erase();
     m_ids.clear();
 }
 

@@ -14,7 +14,8 @@ public:
     void AppendId(const AcDbObjectId& id);
     // Whether modules have changed data since the first of them was drawn: the picture may lie.
     bool MayBeOld() const;
-    // Erases the entities and empties the list. Undo stops there when the picture may be old.
+    // Erases the entities and empties the list. Undo stops there when the picture may be old. What a block is
+    // made of stays in it: undo brings back only the block's reference.
     void EraseAll();
 
     ErrorStatus dwgInFields(AcDbDwgFiler& filer) override;

@@ -78,6 +78,24 @@ TEST_F(ObjectGroups, APictureThatUndoBroughtBackIsReplacedWhole) {
     EXPECT_EQ(CountLines(), 1u);
 }
 
+// As the post of a traffic sign, which is a block of the picture's own.
+TEST_F(ObjectGroups, ABlockThatUndoBroughtBackIsWhole) {
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    AcDbObjectId block, reference;
+    drawing.CreateBlockDefinition("POST", block, false, nullptr);
+    c_ObjectGroupGuard group("Road A", 3, 12, 0);
+    EXPECT_TRUE(drawing.AddLineToBlock(block, {0, 0, 0}, {0, 2, 0}, "ROAD", 3, ""));
+    EXPECT_TRUE(
+        drawing.InsertBlockRefWithAttributes(block, reference, {5, 0, 0}, 0, 1, "ROAD", {}, {}, {}, 3));
+    {
+        const DocumentLock action;
+        group.EraseGroup();
+    }
+    EXPECT_FALSE(Opened<AcDbBlockReference>(reference));
+    host.Type("u");
+    EXPECT_EQ(host.Only<AcDbBlockReference>().geometricExtents()->max, AcGePoint3d(5, 2, 0));
+}
+
 TEST_F(ObjectGroups, APictureOfWhatHasChangedSinceDoesNotComeBack) {
     const auto draw = [this](int lines) {
         const DocumentLock action;

@@ -60,11 +60,14 @@ void UndoWatch::TakeBackAndDoAgain(const Entities& before, std::size_t mostSteps
     Entities now = m_now;
     std::size_t steps = 0;
     bool hasStopped = false;
-    while (now != before && steps < mostSteps && !hasStopped) {
+    std::string differences;
+    while (now != before && steps < mostSteps) {
         hasStopped = !journal.undo();
-        if (!hasStopped) now = Look(), ++steps;
+        if (hasStopped) break;
+        now = Look();
+        differences += Differences(now, before) + FormatText("after %d taken back\n", int(++steps));
     }
-    EXPECT_TRUE(hasStopped || Differences(now, before).empty()) << Differences(now, before) << "taken back";
+    EXPECT_TRUE(hasStopped || Differences(now, before).empty()) << differences;
     while (steps-- > 0) EXPECT_TRUE(journal.redo());
     EXPECT_EQ(Differences(Look(), m_now), "") << "done again";
 }
