@@ -80,6 +80,7 @@ c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::str
     const auto units = ChangeUnits();
     (*units)[UnitFor::Angles].unit = c_RuMnUnit::Gon;
     (*units)[UnitFor::Coordinates].decimals = 3;
+    RegisterRailwayTypes(GetPrElemTipMap());
 }
 
 // A window that shows the parameters must let go of them while they still stand.

@@ -57,6 +57,13 @@ struct RailwayObject : TestRailway, testing::Test {
     }
 };
 
+TEST_F(RailwayObject, ComesBackAsItWasAlsoWhenNoSectionWasEverCalculated) {
+    const std::string saved = Record();
+    RecordReader in(saved);
+    ASSERT_TRUE(Railway().Load(in));
+    EXPECT_TRUE(Record() == saved);
+}
+
 TEST_F(RailwayObject, NamesWhereTheFormationIsTooNarrowForTheBallast) {
     LayCurvedTrack();
     Railway().RecalcPrecniAll();
