@@ -70,11 +70,16 @@ std::vector<double> StationsOfCorners(const c_PolyLine2d& line) {
     return stations;
 }
 
-bool IsFollowed(const c_RuMnDodatnaOsElementPointList& points, const c_RuMnAlignment& line,
-                AdditionalLine kind) {
+c_RuMnDodatnaOsElementPointList FindFollowers(const c_RuMnDodatnaOsElementPointList& points,
+                                              const c_RuMnAlignment& line, AdditionalLine kind) {
     c_RuMnDodatnaOsElementPointList found;
     FindDodatnaOsElementPoints(found, points, line.GetName(), kind);
-    return !found.empty();
+    return found;
+}
+
+// The edges of the road's own lanes and widenings run evenly between their ends.
+bool IsOfUser(const c_RuMnDodatnaOsElementPointList& followers) {
+    return std::ranges::count(followers, ElementPointMode::User, &c_RuMnDodatnaOsElementPoint::mode) > 0;
 }
 
 void FinishSections(const c_RuMnPrProfilDefSeznam& sections, bool refreshTerrain,
@@ -102,8 +107,10 @@ int SectionedRoute::AddPrecniAtMainPoints(bool useRange, double from, double to,
     };
     const auto addAtEndsOf = [&](const Alignments& lines, AdditionalLine kind) {
         for (const auto& line : lines) {
-            if (!IsFollowed(*m_elementPoints, *line, kind)) continue;
+            const auto followers = FindFollowers(*m_elementPoints, *line, kind);
+            if (followers.empty()) continue;
             for (const c_RuMnKrivina* curve : CurvesAtEnds(*line)) addAt(curve, kind);
+            if (!IsOfUser(followers)) continue;
             for (const double stac : StationsOfCorners(AlongAxis(*line, kind, Route::GetOs())))
                 if (!useRange || (from <= stac && stac <= to)) added += m_prProfilDefs->AddAtStac(stac);
         }
