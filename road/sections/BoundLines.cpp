@@ -77,9 +77,9 @@ std::optional<StationRun> FindRun(const c_RuRdRoadObject& road, const c_RuMnDoda
 }
 
 // Whether the point still follows the former of two axes that both run there: only their tapers overlap, so
-// the later one begins at the edge to which the former comes back, and they haven't crossed yet. One that
-// begins at the former goes on from it, and one that runs along more than half of it may be that one laid
-// anew.
+// the later one begins at the edge to which the former comes back, and they haven't crossed yet. Where the
+// road widens or narrows in between, they are known by coming back and going out. One that begins at the
+// former goes on from it, and one that runs along more than half of it may be that one laid anew.
 bool IsBeforeCrossing(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& former,
                       const c_RuMnDodatnaOsElementPoint& later, double stac) {
     constexpr double DrawnFromIt = 0.3, Met = 0.02;  // metres between them
@@ -89,14 +89,23 @@ bool IsBeforeCrossing(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
     const bool isFirst = run->from < next->from;
     const double start = isFirst ? next->from : next->to, end = isFirst ? run->to : run->from;
     if (isFirst != (run->to < next->to) || std::abs(end - start) > (run->to - run->from) / 2) return false;
-    const auto edge = PlaceAt(road, former, end), edgeOfLater = PlaceAt(road, later, start);
-    if (!edge || !edgeOfLater || std::abs(*edge - *edgeOfLater) > DrawnFromIt) return false;
-    const auto gapAt = [&](double place) {
-        const auto one = PlaceAt(road, former, place), other = PlaceAt(road, later, place);
-        return one && other ? *other - *one : 0;
+    struct Places {
+        double former;
+        double later;
+        double Gap() const { return later - former; }
     };
-    const double gap = gapAt(start), outwards = gap < 0 ? -1 : 1;
-    return std::abs(gap) > DrawnFromIt && outwards * gapAt(end) < Met && outwards * gapAt(stac) > 0;
+    const auto placesAt = [&](double place) -> std::optional<Places> {
+        const auto one = PlaceAt(road, former, place), other = PlaceAt(road, later, place);
+        return one && other ? std::optional(Places{*one, *other}) : std::nullopt;
+    };
+    const auto first = placesAt(start), last = placesAt(end), here = placesAt(stac);
+    if (!first || !last || !here) return false;
+    const bool haveOneEdge = std::abs(last->former - first->later) < DrawnFromIt;
+    const bool areTapers = std::abs(last->former) < std::abs(first->former) - Met &&
+                           std::abs(last->later) > std::abs(first->later) + Met;
+    const double outwards = first->Gap() < 0 ? -1 : 1;
+    return (haveOneEdge || areTapers) && std::abs(first->Gap()) > DrawnFromIt &&
+           outwards * last->Gap() < Met && outwards * here->Gap() > 0;
 }
 
 // Of the lines to which the point is bound like this, the one that it follows. Null when none is met.
