@@ -146,8 +146,9 @@ TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
     site.Answer(MessageAnswer::Ok);
     Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@cell rows Name Bridge", "@refused cell rows Station 5x",
          "@cell rows Station 110", "@select rows #1", "@also rows #3", "@key rows Delete", "@press new",
-         "@cell rows Name Culvert", "@refused cell rows Station 900", "@cell rows Station 33",
-         "@refused cell rows Station 60", "@press source", "@set surface off", "@ok", "@press close");
+         "@press delete", "@press new", "@cell rows Name Culvert", "@refused cell rows Station 900",
+         "@cell rows Station 33", "@refused cell rows Station 60", "@press source", "@set surface off", "@ok",
+         "@press close");
     EXPECT_EQ(sections.GetCount(), 10);
     EXPECT_EQ(site.SectionAt(110).GetName(), "Bridge");
     EXPECT_EQ(site.SectionAt(110).GetSampledPosition().GetStac(), 110);

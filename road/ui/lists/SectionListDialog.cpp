@@ -320,7 +320,10 @@ void c_DlgRdPrecniSeznam::deleteSelected() {
     for (const int row : m_rows.selectedRows())
         if (const c_RuMnPrProfilDef* section = sectionAt(row)) sections.push_back(section);
     if (!MayDeleteSections(sections)) return;
-    m_rows.removeSelectedRows([this](int row) { RemoveMeasured(m_list, *sectionAt(row)); });
+    m_rows.removeSelectedRows([this](int row) {
+        // A new row has none yet.
+        if (const c_RuMnPrProfilDef* const section = sectionAt(row)) RemoveMeasured(m_list, *section);
+    });
     m_road.MarkChanged();
     showSections();
 }
