@@ -70,20 +70,34 @@ SurveyedTracks::Place::Place(const MeasuredRail& a, const MeasuredRail& b)
       offset((a.place.x + b.place.x) / 2) {}
 
 // The way aside counts more, so that a track isn't led over to the one beside it, and it is infinitely far to
-// where no track could turn.
+// where no track could turn. Some surveyors number the pairs of rails, others the tracks: under another name
+// even the nearest track is too far aside.
 double SurveyedTracks::Place::WayTo(const Place& later) const {
-    constexpr double SteepestTurn = 0.125, Aside = 20;
+    constexpr double SteepestTurn = 0.125;
+    const double aside = later.rails.left.name == rails.left.name ? 20 : 60;
     const double along = later.stac - stac, across = std::abs(later.offset - offset);
     const bool mayTurn =
         along > 0 && across <= along * SteepestTurn && std::ranges::all_of(BothSides, [&](Side side) {
             return later.rails[side].stac - rails[side].stac >= along / 2;
         });
-    return mayTurn && later.rails.left.name == rails.left.name ? std::hypot(along, Aside * across) : INFINITY;
+    return mayTurn ? std::hypot(along, aside * across) : INFINITY;
+}
+
+bool SurveyedTracks::Place::IsMeasuredAgainBy(const Place& other) const {
+    return other.rails.left.number > rails.left.number && std::ranges::all_of(BothSides, [&](Side side) {
+               return Distance(rails[side], other.rails[side]) < SamePlace;
+           });
 }
 
 SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
     for (const RailPair& pair : PairUp(TakeLatest(rails))) m_places.emplace_back(*pair.a, *pair.b);
     std::ranges::sort(m_places, {}, &Place::stac);
+    const std::vector<Place> all = m_places;
+    std::erase_if(m_places, [&](const Place& place) {
+        const auto from = std::ranges::lower_bound(all, place.stac - SamePlace, {}, &Place::stac),
+                   to = std::ranges::upper_bound(all, place.stac + SamePlace, {}, &Place::stac);
+        return std::any_of(from, to, [&](const Place& other) { return place.IsMeasuredAgainBy(other); });
+    });
     Link();
 }
 

@@ -11,7 +11,7 @@ struct MeasuredRail {
 };
 
 // Existing tracks along an axis. Each runs straight from one place where both its rails were measured to the
-// next. Several may have one name.
+// next. Several may have one name, and the places of one may have several.
 class SurveyedTracks {
 public:
     SurveyedTracks() = default;
@@ -32,6 +32,7 @@ private:
 
         Place(const MeasuredRail& a, const MeasuredRail& b);
         double WayTo(const Place& later) const;
+        bool IsMeasuredAgainBy(const Place& other) const;
     };
 
     int FindNearest(int from, int step) const;

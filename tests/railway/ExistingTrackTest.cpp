@@ -118,6 +118,47 @@ TEST(SurveyedTracks, FollowEachRailByItsOwnStations) {
     EXPECT_NEAR(found[0].railTop.right.y, 10.1, 1e-9);
 }
 
+// Of two tracks that rise by 2 % side by side, measured every 20 m.
+TEST(SurveyedTracks, RunOnWhateverNumbersTheirPairsHave) {
+    constexpr int Last = 20;
+    const std::pair<const char*, std::function<int(int track, int place)>> cases[] = {
+        {"the track's", [](int track, int) { return track; }},
+        {"the pair's", [](int track, int place) { return 2 * place + track; }},
+        {"from 1 again on the way back", [](int track, int place) { return track ? Last - place : place; }},
+        {"a day's", [](int, int place) { return place / 5; }}};
+    for (const auto& [whose, numberOf] : cases) {
+        std::vector<MeasuredRail> rails;
+        for (int place = 0; place <= Last; ++place)
+            for (const int track : {0, 1})
+                for (const double rail : {-0.75, 0.75})
+                    rails.push_back({"GRT" + std::to_string(numberOf(track, place)),
+                                     int(rails.size()),
+                                     20.0 * place,
+                                     {3.5 * track + rail, 100 + 0.4 * place}});
+        const SurveyedTracks tracks(rails);
+        for (double stac = 5; stac < 400; stac += 10) {
+            std::vector<AcGePoint2d> centres;
+            for (const ExistingTrack& track : tracks.FindAt(stac, 1)) centres.push_back(track.Centre());
+            const double height = 100 + 0.02 * stac;
+            EXPECT_TRUE(RunsThrough(centres, {{0, height}, {3.5, height}}))
+                << whose << " number, at " << stac;
+        }
+    }
+}
+
+TEST(SurveyedTracks, AreWhereTheyWereMeasuredLastAlsoUnderOtherNumbers) {
+    std::vector<MeasuredRail> rails;
+    for (const int survey : {0, 1})
+        for (int place = 0; place <= 3; ++place)
+            for (const double rail : {-0.75, 0.75})
+                rails.push_back({"GRT" + std::to_string(place + 2 * survey),
+                                 int(rails.size()),
+                                 20.0 * place + 0.1 * survey,
+                                 {rail, 100 + 0.05 * survey}});
+    for (const double stac : {1, 30, 50})
+        EXPECT_NEAR(SurveyedTracks(rails).FindAt(stac, 0).at(0).Centre().y, 100.05, 1e-9) << stac;
+}
+
 // Of rails that all have one name, the nearest one is often another track's.
 TEST(SurveyedTracks, HaveRailsThatLieAGaugeApart) {
     struct Case {
