@@ -182,18 +182,27 @@ TEST_F(PointInput, AWallBegunAtItsFootingClosesInAllSections) {
 
 // Of a line that every section has, as a river's bed, each corner stands by itself beside the axis.
 TEST_F(PointInput, ALowFlowChannelStaysWhenTheBedsEndMoves) {
-    fence = std::make_unique<c_RuMnPrElement>(TypeId("DNO"));
-    auto end = std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(TypeId("ZID"), 2));
-    end->SetDeltaX(6);
-    end->SetDirectionXY(1, 0);
-    c_RuMnPrPointReference before = fence->AddPoint(std::move(end));
-    Road().GetPrProfil().AddElement(fence->Clone());
-    const auto calculate = [&] { fence->Calculate(&Profile(40).GetElements(), true); };
-    calculate();
-    Ask([&] { InsertPrElementPoint(Profile(40), before, *fence, View(40)); }, At(40, 18, 102.5));
-    static_cast<c_RuMnPrElemPointVector&>(*fence->GetLastPoint()).SetValue(9);
-    calculate();
-    EXPECT_TRUE(SameLine(Places(), {{18, 102.5}, {23, 103}}));
+    const auto insertAndMoveEnd = [&](auto... answers) {
+        fence = std::make_unique<c_RuMnPrElement>(TypeId("DNO"));
+        auto end = std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(TypeId("ZID"), 2));
+        end->SetDeltaX(6);
+        end->SetDirectionXY(1, 0);
+        c_RuMnPrPointReference before = fence->AddPoint(std::move(end));
+        Road().GetPrProfil().AddElement(fence->Clone());
+        const auto calculate = [&] {  // a corner may be built on the next one
+            while (fence->Calculate(&Profile(40).GetElements(), true) > 0) {
+            }
+        };
+        calculate();
+        Ask([&] { InsertPrElementPoint(Profile(40), before, *fence, View(40)); }, answers...);
+        static_cast<c_RuMnPrElemPointVector&>(*fence->GetLastPoint()).SetValue(9);
+        calculate();
+        return Places();
+    };
+    EXPECT_TRUE(SameLine(insertAndMoveEnd(At(40, 18, 102.5)), {{18, 102.5}, {23, 103}}));
+    EXPECT_TRUE(SameLine(insertAndMoveEnd("_odmikX", "-4", "0:-1"), {{16, 103}, {23, 103}}));
+    // A berm that was typed beside the end belongs to it.
+    EXPECT_TRUE(SameLine(insertAndMoveEnd("_odmikX", "-1", "0:-1"), {{22, 103}, {23, 103}}));
 }
 
 TEST_F(PointInput, InsertsInTheOrderGiven) {

@@ -74,6 +74,11 @@ public:
                           GetAim() / std::abs(m_view.scaleY));
     }
 
+    // Whether the point lies so far from the base in a direction.
+    static bool IsStep(const Answer<c_Point2d>& answer) {
+        return answer.Is("Dolzina") || answer.Is("odmikX") || answer.Is("odmikY");
+    }
+
     // Null when the answer makes no point, or the user gives its option up. With an element, the point will
     // be the corner after the base there.
     PointPtr MakePoint(const Answer<c_Point2d>& answer, const c_RuMnPrElement* element = nullptr) const {
@@ -220,6 +225,16 @@ std::optional<BasePoint> FindCommonBase(const c_RuMnPrProfil& profile, const c_R
     return BasePoint{there->basePoint, base->GetPositionRef()};
 }
 
+// Whether a step that was typed from a corner ends nearer to the base than to that corner, as one from the
+// bed's end to the low-flow channel. A berm beside the end goes along with it.
+bool LeadsTowards(const BasePoint& base, const c_RuMnPrPointReference& corner, c_RuMnPrElemPoint& step,
+                  const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    if (step.Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated) return false;
+    const AcGePoint2d& end = step.GetPositionRef();
+    return end.distanceTo(base.position) <
+           end.distanceTo(element.FindPointById(corner.pointId)->GetPositionRef());
+}
+
 }  // namespace
 
 bool InputPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& current,
@@ -255,9 +270,12 @@ bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference&
     PointPtr point = question.MakePoint(answer, &element);
     if (!point) return false;
     // One that was put somewhere doesn't go along with the one before which it stands.
-    if (const auto base = FindCommonBase(profile, element, before);
-        base && answer && point->IsBasedOn(before))
-        point = MakeFreeCorner(profile, question.PlaceOf(answer), base);
+    if (const auto base = FindCommonBase(profile, element, before); base && point->IsBasedOn(before)) {
+        if (answer)
+            point = MakeFreeCorner(profile, question.PlaceOf(answer), base);
+        else if (question.IsStep(answer) && LeadsTowards(*base, before, *point, profile, element))
+            point = MakeFreeCorner(profile, point->GetPositionRef(), base);
+    }
     c_RuMnPrPointReference there;
     const bool isOnPoint = answer && profile.FindPointAt(question.PlaceOf(answer), there);
     const c_RuMnPrPointReference inserted = element.InsertPointBefore(before, std::move(point));
