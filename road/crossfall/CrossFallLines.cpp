@@ -53,6 +53,12 @@ StationRun RunOf(const c_RuMnKrivina& curve, const c_RuRdVjcPodaljsaj& own, cons
                  : PlaceRun(own, curve.GetEndStac(), curve.GetStacKoncaLoka(), false);
 }
 
+// Whether each carriageway falls to its own side, whatever the signs of what was typed. Its fall must then
+// lead over without passing zero.
+bool FallsOutwards(const c_RuRdRoadObject& road) {
+    return road.GetPrecniMode() == SuperelevationMode::InnerEdgeFallingOutwards;
+}
+
 // What an element of the axis wants, first as if it stood alone.
 struct BankedCurve {
     BankedCurve(const c_RuMnKrivina& element, const c_RuRdPrecniSklonKrivina& record,
@@ -61,16 +67,22 @@ struct BankedCurve {
           entry(RunOf(element, record.runEntry, widening, true)),
           exit(RunOf(element, record.runExit, widening, false)),
           after(record.roofAfter ? Roof(record.slopeAfter) : OneSided(record.slopeAfter)),
-          changeOnStraight(record.breakStraight) {
+          changeOnStraight(record.breakStraight),
+          onStraight(OneSided(record.breakStraight.slope)) {
         const double inwards = element.GetSmer() == c_Arc2d::CounterClockwise ? record.slope : -record.slope;
         inCurve = record.roof ? Roof(inwards) : OneSided(inwards);
         isAfterTyped = record.roofAfter || record.slopeAfter != LeastCrossFall || changeOnStraight.on;
+    }
+
+    void FallOutwards() {
+        for (Falls* const falls : {&inCurve, &after, &onStraight}) *falls = Roof(falls->left);
     }
 
     const c_RuMnKrivina* curve;
     StationRun entry, exit;
     Falls inCurve, after;
     c_RuRdVjcLomPrema changeOnStraight;
+    Falls onStraight;  // behind that change
     bool isAfterTyped;
 };
 
@@ -105,7 +117,8 @@ void LeadToNext(std::vector<BankedCurve>& curves) {
 // Lays the changes of the cross-fall one after the other. Each replaces what lay in its stretch.
 class CrossFallLines {
 public:
-    CrossFallLines(c_PolyLine2d& left, c_PolyLine2d& right) : m_lines{&left, &right} {}
+    CrossFallLines(c_PolyLine2d& left, c_PolyLine2d& right, const Falls& before)
+        : m_lines{&left, &right}, m_falls(before) {}
 
     void Add(const BankedCurve& curve) {
         if (IsOneSided(curve.inCurve)) {
@@ -118,7 +131,7 @@ public:
         }
         if (const c_RuRdVjcLomPrema& change = curve.changeOnStraight; change.on) {
             const double from = curve.curve->GetEndStac() + change.distance;
-            Change({from, from + std::max(0.0, change.length)}, OneSided(change.slope), std::nullopt);
+            Change({from, from + std::max(0.0, change.length)}, curve.onStraight, std::nullopt);
         }
     }
 
@@ -148,7 +161,7 @@ private:
     }
 
     BySide<c_PolyLine2d*> m_lines;
-    Falls m_falls = OneSided(LeastCrossFall);  // after the last change
+    Falls m_falls;  // after the last change
 };
 
 struct OddFall {
@@ -250,9 +263,10 @@ bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d
         if (!GetPrecniSklonKrivineRecord(&curve, record)) record.slope = LeastCrossFall;
         if (!record.IsTyped() && IsEndOfArc(curve)) continue;
         curves.emplace_back(curve, record, m_widenings->FindRazsiritev(&curve));
+        if (FallsOutwards(*this)) curves.back().FallOutwards();
     }
     LeadToNext(curves);
-    CrossFallLines lines(left, right);
+    CrossFallLines lines(left, right, FallsOutwards(*this) ? Roof(LeastCrossFall) : OneSided(LeastCrossFall));
     for (const BankedCurve& curve : curves) lines.Add(curve);
     return true;
 }
@@ -267,8 +281,11 @@ const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
     for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections) {
         c_PolyLine2d drawn;
         section.AddToPolyline(drawn);
-        lines.left.MergeByX(drawn);
-        lines.right.MergeByX(drawn);
+        for (const Side side : BothSides) {
+            if (FallsOutwards(*this))
+                for (c_Point2d& point : drawn) point.y = Roof(point.y)[side];
+            lines[side].MergeByX(drawn);
+        }
     }
     for (const Side side : BothSides) DropStepsAtEnds(lines[side], GetOsEndStac());
     m_crossFalls = std::make_unique<BySide<c_PolyLine2d>>(std::move(lines));

@@ -268,6 +268,34 @@ TEST(CrossFall, PassesThroughLevelInTheMiddleOfAnS) {
         ExpectFalls(site, middle + way, fall, fall);
 }
 
+// A motorway whose carriageways fall outwards, in an S of 6 % that begins with a bend to either side.
+TEST(CrossFall, LeadsStraightFromFallToFallWhereEachCarriagewayFallsOutwards) {
+    for (const double turn : {1, -1}) {
+        TestRoad site;
+        site.Axis({{0, 0}, {300, 0}, {300, 300 * turn}, {600, 300 * turn}}, 100, 40);
+        site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+        site.Road().ChangeNastavitve()->SetInt(
+            Setting::SuperelevationMode, static_cast<int>(SuperelevationMode::InnerEdgeFallingOutwards));
+        for (const int curve : {1, 2})
+            site.Road().SetPrecniSklonKrivine(&site.Curve(curve), TypedCrossFall(6));
+        const double start = site.Curve(1).GetStac(),
+                     straight = site.Curve(2).GetStac() - site.Curve(1).GetEndStac();
+        for (const auto& [way, fall] :
+             {std::pair(-10, 2.5), {0, 2.5}, {10, 3.375}, {20, 4.25}, {40, 6}, {50, 6}})
+            ExpectFalls(site, start + way, fall, -fall);
+        ExpectFalls(site, site.Curve(2).GetStac() - straight / 2, 2.5, -2.5);
+
+        site.MoveApex(3, {600, (300 - straight) * turn});
+        site.MoveApex(2, {300, (300 - straight) * turn});
+        for (const double way : {-41, -20, 0, 20, 41})
+            ExpectFalls(site, site.Curve(1).GetEndStac() + way, 6, -6);
+
+        site.Road().ChangePrSkloniOdseki()->AddOdsek(Drawn({{20, 2}, {40, -4}}));
+        site.Road().MarkChanged();
+        ExpectFalls(site, 30, 3, -3);
+    }
+}
+
 TEST(CrossFall, LeadsOverAStraightThatIsTooShortForTheRunsOfBothCurves) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {300, 210}, {0, 210}}, 100);

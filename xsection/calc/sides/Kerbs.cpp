@@ -40,7 +40,7 @@ PointRef BuildKoritnica(const SectionSide& side, KerbPlace place, const PointRef
     const c_RuMnDataValFolder& values = FolderAt(side, place, ParameterFolder::Gutter);
     const double width = std::abs(values.GetDouble(parts.gutterWidth));
     SlopeRatio fall = values.GetRatio(parts.gutterFall);
-    if (fall.run == 0) fall = {100 * side.calculation.GetPrecniSklon(side.side), 100};
+    if (fall.run == 0) fall = {100 * std::abs(side.calculation.GetPrecniSklon(side.side)), 100};
     const AcGeVector2d way = AwayFromLanes(side, place).Falling(fall);
     const auto toKerb = [&](const PointRef& from) {
         return FirstOf(UntilNearest(from, way, side.Types({parts.bed, parts.kerb})),
