@@ -114,12 +114,18 @@ void FormerCurves::KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivin
     const std::optional<c_Point2d> start = ApexOf(from), end = ApexOf(to);
     c_RuRdPrecniSklonKrivina crossFall;
     if (!start || !end || !road.GetPrecniSklonKrivineRecord(from, crossFall)) return;
-    std::erase_if(m_straights, [&](const Straight& earlier) {
-        return earlier.from.IsEqual(*start) && earlier.to.IsEqual(*end);
-    });
+    // It may have been kept before, when an apex stood a little aside. Very short ones have another one
+    // beside them.
+    const double same = std::min(Beside, start->GetDistanceTo(*end) / 2);
+    std::erase_if(m_straights,
+                  [&](const Straight& earlier) { return earlier.DistanceTo(*start, *end) < same; });
     // One that changes its fall on the way has none that holds from the other end too.
     if (HasOwnStraight(crossFall) && !crossFall.breakStraight.on)
         m_straights.push_back({*start, *end, crossFall.slopeAfter, crossFall.roofAfter});
+}
+
+double FormerCurves::Straight::DistanceTo(const c_Point2d& start, const c_Point2d& end) const {
+    return std::max((isTurned ? to : from).GetDistanceTo(start), (isTurned ? from : to).GetDistanceTo(end));
 }
 
 double FormerCurves::Curve::DistanceTo(const c_RuMnKrivina& curve) const {
@@ -160,13 +166,14 @@ bool FormerCurves::GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& cu
 bool FormerCurves::GiveStraightBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     const std::optional<c_Point2d> start = ApexOf(&curve), end = ApexOf(curve.GetNext());
     if (!start || !end) return false;
-    const auto straight = std::ranges::find_if(m_straights, [&](const Straight& former) {
-        return former.isTurned && former.to.GetDistanceTo(*start) < Beside &&
-               former.from.GetDistanceTo(*end) < Beside;
-    });
+    const auto distanceTo = [&](const Straight& former) {
+        return former.isTurned ? former.DistanceTo(*start, *end) : INFINITY;
+    };
+    const auto straight = std::ranges::min_element(m_straights, {}, distanceTo);
+    if (straight == m_straights.end() || distanceTo(*straight) >= Beside) return false;
     c_RuRdPrecniSklonKrivina crossFall;
     road.GetPrecniSklonKrivineRecord(&curve, crossFall);
-    if (straight == m_straights.end() || HasOwnStraight(crossFall)) return false;
+    if (HasOwnStraight(crossFall)) return false;
     crossFall.slopeAfter = straight->isRoof ? straight->slope : -straight->slope;
     crossFall.roofAfter = straight->isRoof;
     road.SetPrecniSklonKrivine(&curve, crossFall);

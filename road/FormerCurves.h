@@ -42,6 +42,9 @@ private:
         double slope;
         bool isRoof;
         bool isTurned = false;
+
+        // Of the ends of a straight, as the axis runs now.
+        double DistanceTo(const c_Point2d& start, const c_Point2d& end) const;
     };
 
     void KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivina* from, const c_RuMnKrivina* to);

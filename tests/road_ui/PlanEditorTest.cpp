@@ -392,13 +392,19 @@ TEST_F(PlanEditor, GivesACurveThatIsLaidAgainWhatWasTypedForItLast) {
 }
 
 TEST_F(PlanEditor, KeepsTheFallOfEachStraightWhenTheAxisIsLaidFromItsOtherEnd) {
-    site.Axis({{0, 0}, {150, 0}, {300, 100}}, 50);
-    c_RuRdPrecniSklonKrivina crowned, steeper;
+    c_RuRdPrecniSklonKrivina former, crowned, steeper;
+    former.slopeAfter = 6;
     crowned.roofAfter = true;
     steeper.slopeAfter = 4;
-    Road().SetPrecniSklonKrivine(&site.Curve(0), crowned);
-    Road().SetPrecniSklonKrivine(&site.Curve(1), steeper);
-    while (!Axis().IsEmpty()) Axis().RemoveKrivinaAt(0);
+    const auto layAndRemove = [&](double aside, const c_RuRdPrecniSklonKrivina& first,
+                                  const c_RuRdPrecniSklonKrivina& second) {
+        site.Axis({{0, 0}, {150, aside}, {300, 100}}, 50);
+        Road().SetPrecniSklonKrivine(&site.Curve(0), first);
+        Road().SetPrecniSklonKrivine(&site.Curve(1), second);
+        while (!Axis().IsEmpty()) Axis().RemoveKrivinaAt(0);
+    };
+    layAndRemove(3, former, former);
+    layAndRemove(0, crowned, steeper);
     Edit({"300,100", "150,0", "0,0", Esc});
 
     c_RuRdPrecniSklonKrivina first, second;
