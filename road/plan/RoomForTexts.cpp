@@ -135,13 +135,19 @@ public:
             m_shapes.emplace_back(label.texts.begin(), label.texts.end());
             m_lastInTheWay.emplace_back(label.ways.size());
         }
-        for (std::size_t i = 0; i < labels.size(); ++i)
-            if (!Take(i)) AskOthers(i);
+        for (std::size_t i = 0; i < labels.size(); ++i) {
+            if (StaysWhereItIs(i))
+                Go(i, labels[i].ways.front());
+            else if (!Take(i))
+                AskOthers(i);
+        }
     }
 
     const std::vector<std::optional<AcGeVector2d>>& GetWays() const { return m_ways; }
 
 private:
+    bool StaysWhereItIs(std::size_t i) const { return m_labels[i].ways.size() == 1; }
+
     bool Take(std::size_t i) {
         const std::vector<AcGeVector2d>& ways = m_labels[i].ways;
         std::optional<AcGeVector2d> best;
@@ -164,8 +170,7 @@ private:
             const std::vector<PlacedText> texts = TextsOn(i, way);
             if (!AreNearestToTheirMark(i, texts)) continue;
             const std::vector<std::size_t> others = FindInTheWay(texts);
-            if (std::ranges::any_of(others,
-                                    [&](std::size_t other) { return m_labels[other].ways.size() == 1; }))
+            if (std::ranges::any_of(others, [&](std::size_t other) { return StaysWhereItIs(other); }))
                 continue;
             std::vector<std::optional<AcGeVector2d>> before;
             for (const std::size_t other : others) {

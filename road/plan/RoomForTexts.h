@@ -22,7 +22,8 @@ inline AcGeBoundBlock2d BoxAround(const PlanLine& line) {
 bool Overlap(const TextCorners& a, const TextCorners& b);
 bool IsCrossed(const TextCorners& text, const PlanLine& line);
 
-// Texts that move together, and the ways that they may go. The first ways are the better ones.
+// Texts that move together, and the ways that they may go. The first ways are the better ones. With a single
+// way they stand there, whatever they lie on.
 struct MovableTexts {
     std::vector<TextCorners> texts;
     std::vector<AcGeVector2d> ways{{}};

@@ -448,12 +448,15 @@ TEST(RoomForTexts, ATextMakesRoomForALessImportantOneThatHasNoOtherPlace) {
     const auto text = [](double x, double y) {
         return TextCorners{AcGePoint2d{x, y}, {x + 5, y}, {x + 5, y + 1}, {x, y + 1}};
     };
-    const MovableTexts name{{text(0, 0)}, {{0, 0}, {0, 9}}}, height{{text(1, 0)}};
+    const MovableTexts name{{text(0, 0)}, {{0, 0}, {0, 9}}}, height{{text(1, 0)}, {{0, 0}, {0.5, 0}}};
     const auto ways = FindRoom({name, height}, {});
     ASSERT_TRUE(ways[0] && ways[1]);
     EXPECT_EQ(ways[0]->y, 9);
     const MovableTexts fixed{{text(0, 0)}};
     EXPECT_FALSE(FindRoom({fixed, height}, {})[1]);
+    // As a curve's card that has found no free place.
+    const MovableTexts onAnother{{text(4, 0)}}, beside{{text(7, 0)}, {{0, 0}, {0, 9}}};
+    EXPECT_EQ(FindRoom({fixed, onAnother, beside}, {})[2]->y, 9) << "it isn't written over either";
 }
 
 TEST(Plan, GivesItsRoomBackWhenItIsErased) {
