@@ -31,12 +31,17 @@ int NumberOf(const c_RuMnKrivina& curve) {
 
 // The ends of an alignment, and corners without an arc, are no curves.
 std::string MessageOfPair(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
-    const c_RuMnKrivina *first = &curve, *second = &next;
-    const bool areCurves = curve.GetLength() > 0 && next.GetLength() > 0;
-    if (!areCurves && curve.GetLength() == 0) std::swap(first, second);
-    return FormatText(
-        LoadRuviString(areCurves ? CurveProblemText::ReachesIntoNext : CurveProblemText::ReachesBeyondCorner),
-        NumberOf(*first), NumberOf(*second));
+    if (curve.GetLength() > 0 && next.GetLength() > 0) {
+        c_Point2d end, start;
+        curve.GetKonec(end);
+        next.GetZacetek(start);
+        return FormatText(LoadRuviString(CurveProblemText::ReachesIntoNext), NumberOf(curve), NumberOf(next),
+                          end.GetDistanceTo(start));
+    }
+    const auto [reaching, corner] =
+        curve.GetLength() == 0 ? std::pair(&next, &curve) : std::pair(&curve, &next);
+    return FormatText(LoadRuviString(CurveProblemText::ReachesBeyondCorner), NumberOf(*reaching),
+                      NumberOf(*corner));
 }
 
 }  // namespace

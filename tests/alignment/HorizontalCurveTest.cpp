@@ -445,8 +445,8 @@ TEST_F(HorizontalCurve, CurvesThatReachIntoTheirNeighboursAreNamed) {
     AddCorner({1000, 550});
     ASSERT_EQ(Problems(), std::vector{Problem::ReachesIntoNext});
     const int number = *first.GetNumber();
-    EXPECT_EQ(FindCurveProblems(axis)[0].Message(),
-              "The curves T" + std::to_string(number) + " and T" + std::to_string(number + 1) + " overlap.");
+    EXPECT_EQ(FindCurveProblems(axis)[0].Message(), "The curves T" + std::to_string(number) + " and T" +
+                                                        std::to_string(number + 1) + " overlap by 50.000 m.");
 
     // An end of the axis is no curve.
     axis.DeleteAll();

@@ -5,7 +5,7 @@
     <name>texts</name>
     <message><source>50400</source><translation>T%d: the transitions don't fit on the arc and were shortened to %.3f m and %.3f m.</translation></message>
     <message><source>50401</source><translation>T%d: there is no room for the arc between its neighbours.</translation></message>
-    <message><source>50402</source><translation>The curves T%d and T%d overlap.</translation></message>
+    <message><source>50402</source><translation>The curves T%d and T%d overlap by %.3lf m.</translation></message>
     <message><source>50570</source><translation>Default</translation></message>
     <message><source>50571</source><translation>Add a curve</translation></message>
     <message><source>50572</source><translation>Delete a curve</translation></message>

@@ -5,7 +5,7 @@
     <name>texts</name>
     <message><source>50400</source><translation>T%d: prehodnici sta predolgi za lok in sta skrajšani na %.3f m in %.3f m.</translation></message>
     <message><source>50401</source><translation>T%d: med sosednjima krivinama za lok ni prostora.</translation></message>
-    <message><source>50402</source><translation>Krivini T%d in T%d se prekrivata.</translation></message>
+    <message><source>50402</source><translation>Krivini T%d in T%d se prekrivata za %.3lf m.</translation></message>
     <message><source>50570</source><translation>Osnovno</translation></message>
     <message><source>50571</source><translation>Dodaj krivino</translation></message>
     <message><source>50572</source><translation>Izbriši krivino</translation></message>
