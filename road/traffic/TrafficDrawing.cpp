@@ -8,6 +8,7 @@
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/plan/LabelPlaces.h"
+#include "road/plan/PlanLabel.h"
 #include "road/traffic/TrafficEquipment.h"
 
 #include <algorithm>
@@ -194,6 +195,7 @@ void c_RuRdPrometneOznake::DrawSteber(c_RuRdPrometnaOznakaSteber& post) const {
              {"ZnakStacionaza", FormatTrafficStation(m_road, post.GetPosition(), "%.2lf"),
               fromFoot(StationFromFoot), m_settings.stationTextHeight * enlarged.texts, rotation},
              m_settings);
+    if (const Opened<AcDbBlockReference> drawn{reference, OpenMode::Write}) ReadableTexts().TurnIn(*drawn);
 }
 
 double c_RuRdPrometnaOznakaSteber::GetTotalHeight() const {

@@ -87,6 +87,8 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     PutUpPost(20);
     EXPECT_TRUE(Road().IsModified());
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(20 + 5 * 2.25, -8), 0)) << "five times as large";
+    const double turn = site.Only<AcDbBlockReference>().attributes().at(0)->rotation();
+    EXPECT_GT(std::cos(turn - 1e-6), 0) << "the station is read from below or from the right";
     Road().ChangeNastavitve()->SetDouble(Setting::PlanScale, 200);
     Road().DrawPrometnaOprema();
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(22.25, -8), 0)) << "as large on paper";
