@@ -5,6 +5,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "tests/RecordOf.h"
 #include "tests/xsection/SketchedSection.h"
 #include "xsection/descriptions/BlockDescriptions.h"
 #include "xsection/elements/EditedElement.h"
@@ -92,23 +93,66 @@ TEST(SectionElement, WhatTheUserGaveALineHoldsWhenItIsLaidAnew) {
     }
 }
 
-// A groove 10 cm deep, 30 cm beside the crown, in a lane that gets narrower and steeper.
+// With a corner inserted at that place beside the crown, 10 cm under a level lane.
+c_RuMnPrElement WithGroove(const c_RuMnPrElement& lane, double width, double place) {
+    c_RuMnPrElement edited = lane;
+    auto groove = std::make_unique<c_RuMnPrElemPointVector>(edited.GetLastPointReference());
+    groove->SetDirectionXY(place - width, -0.1);
+    groove->SetLength(std::hypot(place - width, 0.1));
+    edited.InsertPointAt(1, std::move(groove));
+    return edited;
+}
+
+// The lane gets narrower and steeper.
 TEST(SectionElement, AnInsertedCornerStaysBesideTheNearerCornerOfItsLine) {
     SketchedSection section;
     const c_RuMnPrElemTipId type = section.Type("LANE");
     const c_RuMnPrElement laid = LineOf(type, {{3.5}});
-    c_RuMnPrElement edited = laid;
-    auto groove = std::make_unique<c_RuMnPrElemPointVector>(edited.GetLastPointReference());
-    groove->SetDirectionXY(-3.2, -0.1);
-    groove->SetLength(std::hypot(3.2, 0.1));
-    edited.InsertPointAt(1, std::move(groove));
-
-    EditedElement line(edited, laid);
+    EditedElement line(WithGroove(laid, 3.5, 0.3), laid);
     line.Follow(LineOf(type, {{3, -0.02}}));
     section.Elements().AddElement(line.Clone());
     section.Calculate();
     EXPECT_TRUE(
         SameLine(PlacesOf(*section.Elements().FindElement(type)), {{0, 0}, {0.3, -0.106}, {3, -0.06}}));
+}
+
+// The workspace is saved and opened while they are tried out.
+TEST(SectionElement, ConstantsThatWereTriedOutLeaveNoTraceInAnEditedLine) {
+    SketchedSection section;
+    const c_RuMnPrElemTipId type = section.Type("LANE");
+    const c_RuMnPrElement lane = LineOf(type, {{3.5}}), withExtraWidth = LineOf(type, {{3.5}, {0.5}});
+    const struct {
+        const char* story;
+        c_RuMnPrElement edited, laid, tried;
+        AcGePoint2dArray places;
+    } cases[] = {
+        {"an edge was placed beside an extra width, which is taken away and given back",
+         LineOf(type, {{4}, {0.5}}),
+         withExtraWidth,
+         LineOf(type, {{3.5}, {0, 0, 1}}),
+         {{0, 0}, {4, 0}, {4.5, 0}}},
+        {"a corner was inserted near the middle of a lane, which gets much narrower for a while",
+         WithGroove(lane, 3.5, 1.9),
+         lane,
+         LineOf(type, {{1.5}}),
+         {{0, 0}, {1.9, -0.1}, {3.5, 0}}},
+    };
+    for (const auto& [story, edited, laid, tried, places] : cases) {
+        SCOPED_TRACE(story);
+        EditedElement line(edited, laid);
+        line.Follow(laid);
+        line.Follow(tried);
+        c_RuMnPrElementArray before, opened;
+        before.AddElement(line.Clone());
+        const std::string record = RecordOf(before);
+        RecordReader in(record);
+        ASSERT_TRUE(opened.Load(in));
+        auto& again = dynamic_cast<EditedElement&>(*opened.FindElement(type));
+        again.Follow(laid);
+        section.Elements().AddElement(again.Clone());
+        section.Calculate();
+        EXPECT_TRUE(SameLine(PlacesOf(*section.Elements().FindElement(type)), places));
+    }
 }
 
 TEST(SectionElement, PointsKeepTheirIdsWhileTheListChanges) {

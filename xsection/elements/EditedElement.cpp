@@ -33,6 +33,11 @@ bool HaveSameNumbers(const c_RuMnPrPointArray& a, const c_RuMnPrPointArray& b) {
     return std::ranges::equal(a, b, {}, numberOf, numberOf);
 }
 
+bool AreSameLines(const c_RuMnPrPointArray& a, const c_RuMnPrPointArray& b) {
+    return std::ranges::equal(
+        a, b, [](const auto& one, const auto& other) { return HaveSameDefinition(*one, *other); });
+}
+
 const Step* FindStep(const c_RuMnPrPointArray& points, std::int32_t id) {
     const auto found = std::ranges::find(points, id, [](const auto& point) { return point->GetId(); });
     return found == points.end() ? nullptr : dynamic_cast<const Step*>(found->get());
@@ -76,6 +81,21 @@ void EditedElement::Follow(const c_RuMnPrElement& laid) {
     const c_RuMnPrPointArray& now = drawn ? drawn->m_laid : laid.GetActivePointArray();
     if (!HaveSameNumbers(m_laid, now)) return;
 
+    // Where it isn't as it last followed, the user has edited it again.
+    const c_RuMnPrPointArray own = GetActivePointArray(), formerlyLaid = m_laid;
+    bool isAsItFollowed = HaveSameNumbers(own, m_edit.own);
+    if (isAsItFollowed) {
+        FollowFromEdit(formerlyLaid);
+        isAsItFollowed = AreSameLines(own, GetActivePointArray());
+    }
+    if (!isAsItFollowed) m_edit = {own, formerlyLaid};
+    FollowFromEdit(now);
+    ResetCalculated();
+}
+
+void EditedElement::FollowFromEdit(const c_RuMnPrPointArray& now) {
+    for (const auto& point : m_edit.own) ReplacePoint(GetPointReference(point->GetId()), point->Clone());
+    m_laid = m_edit.laid;
     const auto piecesBefore = PiecesAtInserted();
     std::vector<Given> given(now.size());
     const auto stepsAt = [&](std::size_t i) {
@@ -95,7 +115,6 @@ void EditedElement::Follow(const c_RuMnPrElement& laid) {
         }
     }
     MoveInserted(piecesBefore);
-    ResetCalculated();
 }
 
 // Several corners may lie in one place, as the edges of lane and widening do. They are one to the user: what
@@ -204,9 +223,12 @@ bool EditedElement::HasOwnDistance(std::int32_t pointId) const {
 }
 
 bool EditedElement::Save(RecordWriter& out) const {
-    return c_RuMnPrElement::Save(out) && m_laid.Save(out);
+    return c_RuMnPrElement::Save(out) && m_laid.Save(out) && m_edit.own.Save(out) && m_edit.laid.Save(out);
 }
 
 bool EditedElement::Load(RecordReader& in) {
-    return c_RuMnPrElement::Load(in) && m_laid.Load(in);
+    if (!c_RuMnPrElement::Load(in) || !m_laid.Load(in)) return false;
+    if (m_record == Record::WithEdit && !(m_edit.own.Load(in) && m_edit.laid.Load(in))) return false;
+    if (!HaveSameNumbers(m_edit.laid, m_laid)) m_edit = {};
+    return true;
 }

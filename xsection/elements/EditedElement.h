@@ -7,7 +7,9 @@
 // the line, and so tells the measures that are his from those that follow the calculation.
 class EditedElement final : public c_RuMnPrElement {
 public:
-    EditedElement() = default;
+    // A former record doesn't tell how the line was when the user edited it.
+    enum class Record { Former, WithEdit };
+    explicit EditedElement(Record record = Record::WithEdit) : m_record(record) {}
     EditedElement(const c_RuMnPrElement& edited, const c_RuMnPrElement& laid);
     std::unique_ptr<c_RuMnPrElement> Clone() const override;
     // One with the same measures, all of which are the user's.
@@ -15,7 +17,8 @@ public:
 
     // Takes over what the user hasn't given from the line as it is laid now: bases, widths and falls, each by
     // itself. Corners that he has inserted stay as high over or under the line, and as far from its nearer
-    // corner. Does nothing where the line has other points than before.
+    // corner. All of this starts from the line as he edited it, so constants that are tried out and put back
+    // leave no trace. Does nothing where the line has other points than before.
     void Follow(const c_RuMnPrElement& laid);
 
     // The points as they were laid.
@@ -38,6 +41,7 @@ public:
     };
 
 private:
+    void FollowFromEdit(const c_RuMnPrPointArray& now);
     Given FindGiven(const c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& laid,
                     const c_RuMnPrElemPointVector& now, const c_RuMnPrPointArray& line) const;
     const c_RuMnPrElemPointVector* FindUnder(const c_RuMnPrElemPointVector& laid) const;
@@ -51,4 +55,11 @@ private:
     bool IsInserted(int index) const;
 
     c_RuMnPrPointArray m_laid;
+
+    // The line as the user left it, and how it was laid then. Empty until it first follows.
+    struct Edit {
+        c_RuMnPrPointArray own, laid;
+    };
+    Edit m_edit;
+    Record m_record = Record::WithEdit;  // from which it is read
 };

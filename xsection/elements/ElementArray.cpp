@@ -18,8 +18,8 @@ constexpr std::size_t SmallestElementRecord = 32;
 // Points that name each other may push each other around for ever when they are forced.
 constexpr int MostForcedPasses = 1001;
 
-// In the place of its kind, a plain line that knows how it was laid has this number.
-constexpr std::int32_t EditedLine = 11;
+// In the place of its kind, a plain line that knows how it was laid has one of these numbers, by its record.
+constexpr std::int32_t FormerEditedLine = 11, EditedLine = 12;
 
 std::int32_t StoredKindOf(const c_RuMnPrElement& element) {
     const bool isEdited = dynamic_cast<const EditedElement*>(&element);
@@ -28,6 +28,7 @@ std::int32_t StoredKindOf(const c_RuMnPrElement& element) {
 
 std::unique_ptr<c_RuMnPrElement> NewElementOfKind(std::int32_t kind) {
     if (kind == EditedLine) return std::make_unique<EditedElement>();
+    if (kind == FormerEditedLine) return std::make_unique<EditedElement>(EditedElement::Record::Former);
     switch (ElementKind(kind)) {
         case ElementKind::Plain:
             return std::make_unique<c_RuMnPrElement>();
