@@ -38,18 +38,6 @@ c_RuMnPrElemTipIdArray ShoresOf(const c_RuRgRegulacijaObject& river, Side side) 
     return shores;
 }
 
-// An offset at which there is water: on the axis, unless the bed lies beside that, as in one arm of the
-// river.
-double FindWater(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section) {
-    const bool isCalculated = river.CalcPrecni(section, false, false);
-    const c_RuMnPrElement* const bed =
-        isCalculated ? section.GetProfil().FindElementByName(ChannelType::Bed) : nullptr;
-    if (!bed || !bed->GetLeftmostPoint()) return 0;
-    const double left = bed->GetLeftmostPoint()->GetPositionRef().x;
-    const double right = bed->GetRightmostPoint()->GetPositionRef().x;
-    return left <= 0 && 0 <= right ? 0 : (left + right) / 2;
-}
-
 // Its points are the left shore, the right one, and that between them from which they are found.
 std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuRgRegulacijaObject& river, double offset, double height) {
     c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
@@ -104,6 +92,14 @@ std::optional<AcGePoint2d> FindShore(const c_RuMnPrProfil& profile, Side side, c
 
 }  // namespace
 
+double FindWater(const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement* const bed = profile.FindElementByName(ChannelType::Bed);
+    if (!bed || !bed->GetLeftmostPoint()) return 0;
+    const double left = bed->GetLeftmostPoint()->GetPositionRef().x;
+    const double right = bed->GetRightmostPoint()->GetPositionRef().x;
+    return left <= 0 && 0 <= right ? 0 : (left + right) / 2;
+}
+
 void LeadWaterToShores(c_RuMnPrProfil& profile) {
     c_RuMnPrElement* const surface = profile.FindElementByName(WaterSurfaceType);
     const c_RuMnPrElemPoint* const middle = surface ? surface->GetLastPoint() : nullptr;
@@ -125,7 +121,8 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, st
     c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
     if (height) {
         profile.AddElement(NewLevel(types, *height));
-        profile.AddElement(NewSurface(river, FindWater(river, section), *height));
+        const bool isCalculated = river.CalcPrecni(section, false, false);
+        profile.AddElement(NewSurface(river, isCalculated ? FindWater(profile) : 0, *height));
     } else {
         for (const std::string_view name : {WaterLevelType, WaterSurfaceType})
             if (const c_RuMnPrElemTip* type = types.FindByName(name))

@@ -12,7 +12,10 @@ class c_RuRgRegulacijaObject;
 // In place of the level that the section had; none takes that away. Draws nothing.
 void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, std::optional<double> height);
 
-// In a profile that has just been calculated.
+// Both in a profile that has just been calculated.
 void LeadWaterToShores(c_RuMnPrProfil& profile);
+// An offset at which there is water: on the axis, unless the bed lies beside that, as in one arm of the
+// river.
+double FindWater(const c_RuMnPrProfil& profile);
 
 inline constexpr int WaterColour = 140;

@@ -5,6 +5,7 @@
 #include "platform/geometry/CurveOperations.h"
 #include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
+#include "river/WaterLevels.h"
 #include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/elements/ElementTypes.h"
@@ -253,6 +254,10 @@ std::optional<BySide<double>> BankFractions(const BySide<std::optional<double>>&
                           LengthRightOf(*offsets.right, surface) / whole};
 }
 
+bool LiesBeside(const BySide<std::optional<double>>& banks, double channel) {
+    return banks.left && banks.right && (channel < *banks.left) == (channel < *banks.right);
+}
+
 }  // namespace
 
 std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section) {
@@ -281,6 +286,7 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
         if (!ReplaceGround(exported.surface, marked, FindMarkedStretches(marks, section.GetProfil())))
             exported.lacksMarkedPoints = true;
         exported.leavesOutCorners = LeavesOutCorners(marks, section.GetProfil(), exported.surface);
+        exported.isBesideBanks = !marks.empty() && LiesBeside(banks, FindWater(section.GetProfil()));
     } else {
         exported.lacksMarkedPoints = !marks.empty();
     }

@@ -27,6 +27,8 @@ struct ExportedSection {
     // As fractions of the surface's length in the plan, from its right end. None unless both banks cross the
     // section's ground.
     std::optional<BySide<double>> banks;
+    // They stand on one side of the channel, as after the axis has moved.
+    bool isBesideBanks = false;
     // A marked point has no place here, and is left out: a slope that doesn't meet the ground, say.
     bool lacksMarkedPoints = false;
     // A corner of the channel, or one between marked points, isn't marked itself, and what is exported runs

@@ -75,6 +75,8 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
                  [](const ExportedSection& section) { return section.surface.size() < 2; });
     NameSections(RiverText::WithoutBanks, sections,
                  [](const ExportedSection& section) { return !section.banks; });
+    NameSections(RiverText::BesideBanks, sections,
+                 [](const ExportedSection& section) { return section.isBesideBanks; });
     NameSections(RiverText::WithoutMarkedPoints, sections,
                  [](const ExportedSection& section) { return section.lacksMarkedPoints; });
     NameSections(RiverText::WithoutCorners, sections,

@@ -18,6 +18,7 @@ enum class RiverText {
     FlowsUphill = 52715,
     WithoutCorners = 52716,
     CrossingSections = 52717,
+    BesideBanks = 52718,
 
     ResultsDamaged = 52720,
     NoResults = 52721,

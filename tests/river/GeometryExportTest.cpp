@@ -164,6 +164,15 @@ TEST_F(GeometryExport, GivesBanksOnlyToASectionThatBothCross) {
     EXPECT_NE(Output().find("the ground alone"), std::string::npos);
 }
 
+// As after the axis has moved.
+TEST_F(GeometryExport, NamesSectionsWithBothBanksOnOneSideOfTheChannel) {
+    MarkChannel();
+    River().AddBregTocke(Side::Left, {PointAt(10, 6), PointAt(30, -8)});
+    River().AddBregTocke(Side::Right, {PointAt(10, 10), PointAt(30, 6)});
+    Export();
+    EXPECT_TRUE(HasPrinted("one side of the channel: P1.")) << Output();
+}
+
 TEST_F(GeometryExport, PutsNearPointsOnTheCutLineAndStillFindsTheBanksAmongThem) {
     const c_RuTrTockaIdArray points{SurveyPoint({992, 2050.4, 105}), SurveyPoint({996, 2049.5, 104}),
                                     SurveyPoint({1003, 2050.3, 103}), SurveyPoint({1008, 2049.8, 106})};
