@@ -449,7 +449,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Points that lie right beside former ones, at other heights: %ld. If they correct these, delete the points there and import again.</translation>
+        <translation>New points among former ones of other heights: %ld. The first is at %.3lf, %.3lf. If they correct the ground there, delete all points and break lines there and import again.</translation>
     </message>
     <message>
         <source>479</source>

@@ -449,7 +449,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Točke, ki ležijo tik ob prejšnjih, na drugih višinah: %ld. Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
+        <translation>Nove točke med prejšnjimi na drugih višinah: %ld. Prva je na %.3lf, %.3lf. Če popravljajo tamkajšnji teren, izbrišite tam vse točke in prelomnice in uvozite znova.</translation>
     </message>
     <message>
         <source>479</source>

@@ -110,7 +110,7 @@ enum class ZeminText : unsigned {
     PointsThereBefore = 464,    // count
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
-    PointsBeside = 471,         // count
+    PointsAmongFormer = 471,    // count, x and y of the first
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     NamesElsewhere = 480,       // count, name, x and y of the first

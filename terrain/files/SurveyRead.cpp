@@ -72,7 +72,7 @@ public:
         Renew();
         m_read.inSections = CountInSections();
         AddOthers();
-        m_read.beside = CountBeside();
+        m_read.among = FindAmong();
         FindMissing();
         if (m_read.renewed > 0) DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
@@ -137,7 +137,8 @@ private:
     std::int64_t CountInSections() const;
     void Add(std::size_t index);
     void AddOthers();
-    std::int64_t CountBeside();
+    AmongFormer FindAmong() const;
+    AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
 
     c_RuTrDatabase& m_database;
@@ -500,12 +501,23 @@ void Survey::AddOthers() {
     std::ranges::sort(m_read.refused);
 }
 
-// Where the file has no names, new ones, or codes. None unless most of what is new lies right beside a former
-// one that didn't come again: another survey of the same ground meets it only here and there, and a wall's
-// top lies beside its foot.
-std::int64_t Survey::CountBeside() {
-    constexpr std::int64_t Fewest = 10;
+// Where the file has no names, new ones, or codes.
+AmongFormer Survey::FindAmong() const {
     const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
+    const AmongFormer beside = FindBeside(again);
+    if (beside.count > 0) return beside;
+    return FindAmongFormer(m_database, Surface(), [&](const c_RuTrTocka& tocka) {
+        if (tocka.id > m_lastBefore || again.contains(tocka.id)) return PointOf::NewSurvey;
+        const bool isToldWithLine = m_read.lines.left > 0 && !tocka.isInGroup;
+        return isToldWithLine ? PointOf::Neither : PointOf::FormerSurvey;
+    });
+}
+
+// Those that lie right beside former ones, by however little they differ. None unless that's most of what is
+// new: another survey of the same ground meets the former one only here and there, and a wall's top lies
+// beside its foot.
+AmongFormer Survey::FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const {
+    constexpr std::int64_t Fewest = 10;
     FormerPoints formers;
     c_RuTrTockaIdArray added;
     for (const c_RuTrSkupTock* const group : GetSurveys())
@@ -517,8 +529,10 @@ std::int64_t Survey::CountBeside() {
                 added.push_back(id);
         }
     formers.Sort();
-    // Those that are refused stand right there.
-    std::int64_t beside = m_read.renewed > 0 ? 0 : std::ssize(m_read.refused), otherHeights = beside;
+    AmongFormer otherHeights;
+    if (m_read.renewed == 0)  // those that are refused stand right there
+        for (const std::size_t index : m_read.refused) otherHeights.Add(m_points[index].point.plan());
+    std::int64_t beside = otherHeights.count;
     Ways ways;
     for (const c_RuTrTockaId& id : added) {
         const AcGePoint3d& place = m_database.FindTocka(id)->point;
@@ -531,10 +545,10 @@ std::int64_t Survey::CountBeside() {
     for (std::size_t i = 0; i < ways.size(); ++i) {
         if (!IsInFigure(ways, i)) continue;
         ++beside;
-        otherHeights += IsOtherHeight(ways[i]->up, 0);
+        if (IsOtherHeight(ways[i]->up, 0)) otherHeights.Add(m_database.FindTocka(added[i])->point.plan());
     }
     const std::int64_t others = std::ssize(m_points) - m_read.renewed - m_read.thereBefore - m_read.twice;
-    return beside >= Fewest && 2 * beside > others ? otherHeights : 0;
+    return beside >= Fewest && 2 * beside > others ? otherHeights : AmongFormer();
 }
 
 // Points that were read together have ids that follow one another. Where nearly all of them have come again,
@@ -573,9 +587,8 @@ SurveyRead AddSurvey(c_RuTrDatabase& database, const c_RuTrSkupTock& group, std:
 void SurveyRead::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
-    if (beside > 0)
-        PrintZeminText(ZeminText::PointsBeside, beside);
-    else if (elsewhere > 0)
+    among.Print();
+    if (among.count == 0 && elsewhere > 0)
         PrintZeminText(ZeminText::NamesElsewhere, elsewhere, firstElsewhere.name.Get(),
                        firstElsewhere.point.x, firstElsewhere.point.y);
     if (inSections > 0) PrintZeminText(ZeminText::PointsInSections, inSections);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "terrain/application/HeightsFound.h"
+#include "terrain/files/AmongFormer.h"
 #include "terrain/files/FarPoints.h"
 #include "terrain/files/LinesOfSurvey.h"
 #include "terrain/files/MarksRead.h"
@@ -16,7 +17,7 @@ struct SurveyRead {
     std::int64_t twice = 0;       // in the survey itself
     std::int64_t renewed = 0;     // former points that have moved
     double shift = 0;             // of the survey as a whole, where that is more than a metre
-    std::int64_t beside = 0;      // new ones that may be former ones without their names
+    AmongFormer among;            // new ones that may correct former ones without their names
     // Whose names former ones have that stay where they are.
     std::int64_t elsewhere = 0;
     c_RuTrTocka firstElsewhere;

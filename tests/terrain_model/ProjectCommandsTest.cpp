@@ -359,6 +359,44 @@ TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
     }
 }
 
+// Profiles across a road or a river every 10 m, and later ones between them. What was measured at other
+// places contradicts nothing, however high or low it lies.
+TEST_F(ProjectCommands, TellsWhichNewPointsStandAmongFormerOnesOfOtherHeights) {
+    using Profile = std::vector<std::pair<double, double>>;  // offsets and heights
+    const Profile dam{{-30, 100}, {-7, 100}, {-3, 102.4}, {0, 102.5}, {3, 102.4}, {7, 100}, {30, 100}};
+    const Profile banks{{-30, 103}, {-9, 102.8}, {-6, 102.5}, {6, 102.5}, {9, 102.8}, {30, 103}};
+    const Profile bed{{-3, 100}, {0, 99.8}, {3, 100}};
+    Profile river = banks;
+    river.insert(river.end(), bed.begin(), bed.end());
+    const struct {
+        const char* description;
+        Profile before, after;
+        bool isTold;
+    } cases[] = {
+        {"an embankment was lowered", dam, {{-5, 100}, {-3, 101}, {0, 101.1}, {3, 101}, {5, 100}}, true},
+        {"a bed was dredged", river, {{-3, 99.6}, {0, 99.4}, {3, 99.6}}, true},
+        {"the same embankment again", dam, {{-5, 101.2}, {-2, 102.43}, {2, 102.43}, {5, 101.2}}, false},
+        {"a bed after its banks", banks, bed, false},
+        {"ditches beside the embankment", dam, {{-10, 100}, {-9, 99}, {9, 99}, {10, 100}}, false},
+    };
+    for (const auto& [description, before, after, isTold] : cases) {
+        SCOPED_TRACE(description);
+        const c_RuTrPovrsinaId surface = AddSurface();
+        const auto survey = [&](const Profile& profile, int firstName, double start) {
+            std::string lines;
+            for (int i = 0; i < 12; ++i)
+                for (const auto& [offset, height] : profile)
+                    lines +=
+                        FormatText("%ld %.1lf %.1lf %.2lf\n", firstName++, start + 10 * i, offset, height);
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        };
+        survey(before, 1, 0);
+        survey(after, 1001, 4);
+        EXPECT_EQ(host.Output().find("TrRes 471") != std::string::npos, isTold) << host.Output();
+    }
+}
+
 // All points stand where they did. Without names nothing says that they are the same.
 TEST_F(ProjectCommands, LowersASurveyWhoseBenchmarkWasCorrected) {
     for (const bool isNamed : {true, false}) {
