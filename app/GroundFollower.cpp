@@ -22,6 +22,8 @@
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
+#include <functional>
+#include <map>
 #include <set>
 
 namespace {
@@ -126,14 +128,14 @@ bool HasOwnGround(const c_RuMnPrProfilDef& section) {
             section.GetTerrainPoints().GetCount() > 0);
 }
 
-std::string NamesOfSectionsWithOwnGround() {
+std::string NamesOfSections(const std::function<bool(const c_RuMnPrProfilDef&)>& isMeant) {
     std::string names;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         const c_RuRdRoadObject* const road = ToRoadObject(object);
         if (!road) continue;
         std::string sections;
         for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-            if (HasOwnGround(section)) AddToList(sections, section.GetName());
+            if (isMeant(section)) AddToList(sections, section.GetName());
         if (!sections.empty()) AddToList(names, FormatText("%s (%s)", road->GetName(), sections));
     }
     return names;
@@ -144,13 +146,51 @@ std::string NamesOfSectionsWithOwnGround() {
 void TellKeptGround() {
     if (!GetCurrentWorkspace()) return;
     const c_Ruvi_ResourceOverride resources;
-    const std::string names = NamesOfSectionsWithOwnGround();
+    const std::string names = NamesOfSections(HasOwnGround);
     if (names.empty()) return;
     acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
     for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
         const c_RuTrSkupTock* const points = surface->FindSkupTockByType(SkupTockType::Imported);
         if (points && !points->IsEmpty()) return acutPrintf("\n" + LoadRuviString(KeptGround::InTerrain));
     }
+}
+
+// The surface's heights where the user has typed others in cross sections.
+std::map<c_RuTrTockaId, double> GetGroundUnderTypedHeights() {
+    const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    std::map<c_RuTrTockaId, double> ground;
+    const auto note = [&](const c_RuTrTockaId& id) {
+        double height = 0;
+        AcGePoint2d place;
+        if (database.IsOwn(id) && database.GetTocka2d(id, place) &&
+            database.GetPovrsine().front()->GetZ(place.x, place.y, height))
+            ground[id] = height;
+    };
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+        if (const c_RuRdRoadObject* const road = ToRoadObject(object))
+            for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
+                std::ranges::for_each(section.GetAddedPoints(), note);
+    return ground;
+}
+
+// Typed heights stay when the survey under them comes again, and may stand out of it.
+AfterSurvey NoteTypedHeights() {
+    if (!GetCurrentWorkspace()) return [] {};
+    return [before = GetGroundUnderTypedHeights()] {
+        constexpr double SameHeight = 0.01;  // metres
+        if (before.empty()) return;
+        const std::map<c_RuTrTockaId, double> now = GetGroundUnderTypedHeights();
+        const auto hasChanged = [&](const c_RuTrTockaId& id) {
+            const auto former = before.find(id), height = now.find(id);
+            return former != before.end() && height != now.end() &&
+                   std::abs(height->second - former->second) > SameHeight;
+        };
+        const std::string names = NamesOfSections([&](const c_RuMnPrProfilDef& section) {
+            return std::ranges::any_of(section.GetAddedPoints(), hasChanged);
+        });
+        const c_Ruvi_ResourceOverride resources;
+        if (!names.empty()) acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
+    };
 }
 
 }  // namespace
@@ -160,6 +200,7 @@ GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor"
     SetPaletteListener([this] { follow(); });
     SetDesignPictures(FindDesignPictures);
     SetGroundDeletedListener(TellKeptGround);
+    SetSurveyListener(NoteTypedHeights);
     m_drawn.Renew();
 }
 
@@ -167,6 +208,7 @@ GroundFollower::~GroundFollower() {
     SetPaletteListener({});
     SetDesignPictures({});
     SetGroundDeletedListener({});
+    SetSurveyListener({});
     if (m_editor) m_editor->removeReactor(this);
 }
 

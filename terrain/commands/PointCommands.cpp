@@ -21,6 +21,7 @@ namespace {
 
 std::function<void(const c_RuTrTockaIdArray&)> tockeLeavingListener;
 std::function<void()> groundDeletedListener;
+std::function<AfterSurvey()> surveyListener;
 
 c_RuTrDatabase& Database() {
     return GetZeminApp()->GetDatabase();
@@ -287,6 +288,14 @@ void SetGroundDeletedListener(std::function<void()> deleted) {
 
 void TellGroundDeleted() {
     if (groundDeletedListener) groundDeletedListener();
+}
+
+void SetSurveyListener(std::function<AfterSurvey()> beforeSurvey) {
+    surveyListener = std::move(beforeSurvey);
+}
+
+AfterSurvey TellSurveyBegins() {
+    return surveyListener ? surveyListener() : [] {};
 }
 
 void SelectTockeInDwg(c_RuTrTockaIdArray& ids) {

@@ -34,6 +34,10 @@ void EmptyTerrainDatabase();
 // Who knows the designs says here which of them keep the ground that the user has just deleted.
 void SetGroundDeletedListener(std::function<void()> deleted);
 void TellGroundDeleted();
+// The same for a survey that is read over the ground: what the listener gives before is called afterwards.
+using AfterSurvey = std::function<void()>;
+void SetSurveyListener(std::function<AfterSurvey()> beforeSurvey);
+AfterSurvey TellSurveyBegins();
 
 // For design objects: appends the points whose pictures the user selects.
 void SelectTockeInDwg(c_RuTrTockaIdArray& ids);

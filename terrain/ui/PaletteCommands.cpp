@@ -262,6 +262,16 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
     return true;
 }
 
+bool ReadSurvey(PaletteCommand source, c_RuTrPovrsina& surface) {
+    if (source == ImportEntities) return ImportTockeFromDwgEntities(surface) > 0;
+    if (source == ImportBlocks)
+        return ImportTockeFromDwgBlocks(surface.GetSettings(),
+                                        *surface.EnsureSkupTock(SkupTockType::FromBlocks)) > 0;
+    return ReadPoints(false, [&](const std::string& path) {
+        return GetZeminApp()->ImportPointsFile(surface.GetId(), path);
+    });
+}
+
 bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
     const auto send = [&](const char* name) {
         GetZeminApp()->SetDefaultPovrsina(surface.GetId());
@@ -269,19 +279,14 @@ bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZem
     };
     switch (command) {
         case ImportFile:
-            if (ReadPoints(false, [&](const std::string& path) {
-                    return GetZeminApp()->ImportPointsFile(surface.GetId(), path);
-                }))
-                Rebuild(tree);
-            return true;
-        case ImportBlocks: {
-            const c_RuTrSkupTock& group = *surface.EnsureSkupTock(SkupTockType::FromBlocks);
-            if (ImportTockeFromDwgBlocks(surface.GetSettings(), group) > 0) Rebuild(tree);
+        case ImportBlocks:
+        case ImportEntities: {
+            const AfterSurvey tellAfterwards = TellSurveyBegins();
+            if (!ReadSurvey(command, surface)) return true;
+            tellAfterwards();
+            Rebuild(tree);
             return true;
         }
-        case ImportEntities:
-            if (ImportTockeFromDwgEntities(surface) > 0) Rebuild(tree);
-            return true;
         case ExportFile:
             WritePoints([&](const std::string& path) {
                 return GetZeminApp()->ExportPointsFile(surface.GetId(), path);

@@ -284,6 +284,30 @@ TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
     EXPECT_TRUE(deletePoints()) << host.Output();
 }
 
+TEST_F(MainCommands, ACorrectedSurveyTellsWhichSectionsKeepTypedHeights) {
+    c_RuRdRoadObject& road = AddRoad("A1");
+    LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
+    const TemporaryFolder folder;
+    const auto survey = [&](double height) {
+        std::string lines;
+        for (int i = 0; i < 12; ++i)
+            lines += FormatText("%ld %ld %ld %.2lf\n", i, i / 2 * 20, i % 2 * 40 - 20, height);
+        SaveFile(folder / "points.txt", lines);
+        host.AnswerFile(folder / "points.txt");
+        host.Answer(MessageAnswer::Ok);
+        host.Type("ruvizemin", "@select terrain #1 #1", "@press BITMAP_IMPORT_FILE");
+    };
+    SurveyPoint({60, 0, 100});  // and the first surface
+    survey(100);
+    c_RuMnPrProfilDef& section = *road.GetPrProfilDefSeznam().GetAt(0);
+    section.AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));
+    for (const auto& [height, isTold] : {std::pair(100.0, false), {99.5, true}}) {
+        survey(height);
+        EXPECT_EQ(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"), isTold)
+            << host.Output();
+    }
+}
+
 TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {
     QAction* const palette = FindMenuEntry(*GetMainWindow()->menuBar(), 1);
     ASSERT_TRUE(palette);

@@ -33,7 +33,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51147</source><translation>These are new, and not drawn here yet: %s</translation></message>
     <message><source>51118</source><translation>%s isn't counted %s: no cross section stands there. Add sections.</translation></message>
     <message><source>51119</source><translation>Additional lane</translation></message>
-    <message><source>51170</source><translation>Cross sections that keep their own ground: %s. Where another state counts now, delete their points under "Ground points..." in the list of cross sections, and tick "From the terrain model" there.</translation></message>
+    <message><source>51170</source><translation>Cross sections that keep their own ground: %s. Where another state counts now, delete their surveyed or typed points under "Ground points..." in the list of cross sections, and tick "From the terrain model" there.</translation></message>
     <message><source>51171</source><translation>The terrain also keeps their points. Delete "Imported points" too where it is surveyed anew.</translation></message>
     <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>
     <message><source>51145</source><translation>%s isn't built %s: it lies over the road's shoulder there, or the slope beside it was changed by hand.</translation></message>
