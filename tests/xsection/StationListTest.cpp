@@ -71,6 +71,14 @@ TEST_F(StationList, AUsersSectionKeepsPlaceAndNameAndIsCounted) {
     EXPECT_EQ(Sections(), "Start@0 P8@20 Most@40 P10@60");
 }
 
+TEST_F(StationList, NumbersOnPastANumberThatTheUserHasGiven) {
+    LayStraight(100);
+    list.AddIntervalDefs();
+    for (const auto& [name, stac] : {std::pair("P4", 90), {"p2", 95}, {"P100", 97}})
+        list.AddNamedAtStac(name, stac);
+    EXPECT_EQ(Sections(), "P1@0 P3@20 P5@40 P6@60 P7@80 P4@90 p2@95 P100@97 P9@100");
+}
+
 TEST_F(StationList, FindsAStationOrItsPlace) {
     LayStraight(60);
     list.AddIntervalDefs();

@@ -5,6 +5,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
+#include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -15,6 +16,7 @@
 #include "xsection/stations/UndoOfPlaces.h"
 #include "xsection/stations/WaterLevel.h"
 
+#include <set>
 #include <utility>
 
 namespace {
@@ -493,16 +495,31 @@ void c_RuMnPrProfilDefSeznam::Renumber() {
     m_numberFrom = first < 0 ? 1 : first;
 }
 
+// A number of the row that the user has given to a section is that one's, wherever it stands.
 void c_RuMnPrProfilDefSeznam::GiveNames() const {
     if (!m_numberFrom) return;
     std::int64_t number = *std::exchange(m_numberFrom, std::nullopt);
+    const auto nameOf = [](std::int64_t numbered) { return "P" + std::to_string(numbered); };
+    std::set<std::string, LessNoCase> byUser, taken;
+    std::int64_t end = number;
+    for (const c_RuMnPrProfilDef& definition : Items()) {
+        if (definition.HasFlags(Flag::NamedByUser)) byUser.insert(definition.m_name);
+        end += !definition.IsAutomatic();
+    }
+    if (!byUser.empty())
+        for (std::int64_t i = number; i < end; ++i)
+            if (byUser.contains(nameOf(i))) taken.insert(nameOf(i));
+
     int automatic = 0;
     for (c_RuMnPrProfilDef& definition : Items()) {
         if (definition.IsAutomatic()) {
             definition.m_name = "D" + std::to_string(++automatic);
             continue;
         }
-        if (!definition.HasFlags(Flag::NamedByUser)) definition.m_name = "P" + std::to_string(number);
+        const bool isByUser = definition.HasFlags(Flag::NamedByUser);
+        if (isByUser && taken.contains(definition.m_name)) continue;
+        while (taken.contains(nameOf(number))) ++number;
+        if (!isByUser) definition.m_name = nameOf(number);
         ++number;
     }
 }

@@ -154,7 +154,7 @@ public:
     // or drops those beyond it.
     void UpdateIntervalDefs();
     // From the design object's first section number. A section that the user named keeps its name, and
-    // counts.
+    // counts. Where that is a number that another one would get, the others number on past it.
     void Renumber();
     void SortByStac();
 
