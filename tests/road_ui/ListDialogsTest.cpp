@@ -295,13 +295,14 @@ TEST_F(ListDialogs, ImportReadsTheColumnsInTheOrderOfTheirTitles) {
 }
 
 TEST_F(ListDialogs, ListOfStationsGetsItsGroundFromAFieldBook) {
-    site.AnswerFile(File("list.txt", "K1 30\n"));
+    site.AnswerFile(File("list.txt", "K1 30\nK2 40.004\n"));
     const std::string book = File("book.txt", "#\nK1 100.5\n-4 0.25 a\n6 -0.5 b\n");
     // The columns follow choices that are changed after they were first shown.
     Open(OpenDlgRdPrecniSeznam, "@press importList", "@set file " + book, "@next", "@next", "@next", "@next",
          "@back", "@set fromAxis on", "@set aboveAxis on", "@next", "@next", "@set marker #", "@finish",
          "@ok");
-    EXPECT_EQ(site.Messages(), (std::vector<std::string>{"1 sections added.", "Sections read: 1"}));
+    EXPECT_EQ(site.Messages(), (std::vector<std::string>{"Sections read from the list: 2, of which new: 1",
+                                                         "Sections read: 1"}));
     const AcGePoint2dArray ground = GroundAt(30);
     ASSERT_GE(ground.size(), 2u);
     EXPECT_EQ(ground.front(), AcGePoint2d(-4, 100.75));

@@ -32,7 +32,7 @@ Place of the stake-out table [Delete]: </translation></message>
     <message><source>52307</source><translation>From %s to %s only your own elements are counted.</translation></message>
     <message><source>52310</source><translation>New</translation></message>
     <message><source>52311</source><translation>No section was added.</translation></message>
-    <message><source>52312</source><translation>%d sections added.</translation></message>
+    <message><source>52312</source><translation>Sections read from the list: %d, of which new: %d</translation></message>
     <message><source>52313</source><translation>Select the sections first.</translation></message>
     <message><source>52314</source><translation>%s is no place for a cross section: it lies off the axis, or another section stands there.</translation></message>
     <message><source>52315</source><translation>That would make %.0lf cross sections, more than the program can carry. Choose an interval of %.2lf m or more.</translation></message>

@@ -32,7 +32,7 @@ Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>52307</source><translation>Od %s do %s so upoštevani le vaši lastni elementi.</translation></message>
     <message><source>52310</source><translation>Nov</translation></message>
     <message><source>52311</source><translation>Noben profil ni dodan.</translation></message>
-    <message><source>52312</source><translation>Dodanih profilov: %d</translation></message>
+    <message><source>52312</source><translation>Prebranih profilov s seznama: %d, od tega novih: %d</translation></message>
     <message><source>52313</source><translation>Izberi profile.</translation></message>
     <message><source>52314</source><translation>%s ni mesto za prečni profil: je zunaj osi ali pa tam že stoji drug profil.</translation></message>
     <message><source>52315</source><translation>To bi dalo %.0lf prečnih profilov, več, kot jih program zmore. Izberite razmik vsaj %.2lf m.</translation></message>

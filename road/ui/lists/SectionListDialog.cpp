@@ -37,7 +37,7 @@ enum class SectionListText {
     OwnPoints = 123,
     NewRow = 52310,
     NoneAdded = 52311,
-    Added = 52312,
+    ListRead = 52312,  // count, count of new ones
     NoneSelected = 52313,
     StationRefused = 52314,
     NoneBeforeStart = 52316,
@@ -341,13 +341,14 @@ void c_DlgRdPrecniSeznam::deleteAll() {
 void c_DlgRdPrecniSeznam::importList() {
     const std::optional<std::string> path = ChooseSurveyFile();
     if (!path) return;
+    const int before = m_list.GetCount();
     const int count = ImportPrecniSeznam(m_road, *path);
     if (!CheckImport(count, *path)) return;
     if (count < 1) {
         RuviMessageBox(Text::NoneAdded, MessageButtons::Ok, MessageIcon::Error);
         return;
     }
-    RuviMessageBoxText(FormatText(LoadRuviString(Text::Added), count));
+    RuviMessageBoxText(FormatText(LoadRuviString(Text::ListRead), count, m_list.GetCount() - before));
     ImportGroundOfNamedSections(m_road);
     fill();
 }
