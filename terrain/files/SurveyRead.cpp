@@ -135,6 +135,7 @@ private:
     void LeadOn(const c_RuTrNizId& line, const Successors& successors);
     void CountRenewed(const c_RuTrTocka& now);
     std::int64_t CountInSections() const;
+    void TakeRoundedHeight(AcGePoint3d& place) const;
     void Add(std::size_t index);
     void AddOthers();
     AmongFormer FindAmong() const;
@@ -476,8 +477,19 @@ std::int64_t Survey::CountInSections() const {
     });
 }
 
+// One source has millimetres where the other was rounded to centimetres: that is the same height.
+void Survey::TakeRoundedHeight(AcGePoint3d& place) const {
+    constexpr double Rounded = 0.005 + c_RuTrXYIndex::Rounding;  // metres
+    c_RuTrTockaId id;
+    if (!Surface().FindTockaAtXY(place.x, place.y, id)) return;
+    const c_RuTrTocka& there = *m_database.FindTocka(id);
+    if (there.isInGroup && there.IsUserPoint() && std::abs(there.point.z - place.z) <= Rounded)
+        place.z = there.point.z;
+}
+
 void Survey::Add(std::size_t index) {
     m_isDone[index] = true;
+    TakeRoundedHeight(m_points[index].point);
     const AcGePoint3d place = m_points[index].point;
     const c_RuTrTockaId last = m_database.GetLastTockaId();
     c_RuTrTockaId id = m_database.AddTocka(m_group.id, std::move(m_points[index]));

@@ -418,6 +418,15 @@ TEST_F(ProjectCommands, LowersASurveyWhoseBenchmarkWasCorrected) {
     }
 }
 
+TEST_F(ProjectCommands, TakesHeightsThatWereRoundedToCentimetresForTheSame) {
+    const c_RuTrPovrsinaId surface = AddSurface();
+    for (const char* const lines : {"0 0 100.12\n5 0 101.40\n", "0 0 100.124\n5 0 101.432\n"}) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    }
+    EXPECT_NE(host.Output().find("410: 1 2 5 0 101.432"), std::string::npos) << host.Output();
+}
+
 TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
     const auto book = [](int first, int count, int without) {
         std::string lines;
