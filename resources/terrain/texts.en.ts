@@ -445,7 +445,7 @@
     </message>
     <message>
         <source>468</source>
-        <translation>Break lines that run beside a former one from vertex to vertex: %ld. If they correct it, delete "Break lines from the drawing" and import again.</translation>
+        <translation>Break lines that run beside a former one: %ld. If they correct it, delete "Break lines from the drawing" and import again.</translation>
     </message>
     <message>
         <source>471</source>

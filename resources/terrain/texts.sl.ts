@@ -445,7 +445,7 @@
     </message>
     <message>
         <source>468</source>
-        <translation>Prelomnice, ki od točke do točke tečejo ob kateri od prejšnjih: %ld. Če jo popravljajo, izbrišite »Prelomnice iz risbe« in uvozite znova.</translation>
+        <translation>Prelomnice, ki tečejo ob kateri od prejšnjih: %ld. Če jo popravljajo, izbrišite »Prelomnice iz risbe« in uvozite znova.</translation>
     </message>
     <message>
         <source>471</source>

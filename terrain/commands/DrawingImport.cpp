@@ -60,6 +60,7 @@ bool KeepsOldBreakLines() {
 }  // namespace
 
 GroundReceiver::Refused DatabaseReceiver::Finish() {
+    m_lastBefore = GetZeminApp()->GetDatabase().GetLastTockaId();
     return {FinishPoints(), FinishLines()};
 }
 
@@ -70,6 +71,7 @@ int DatabaseReceiver::FinishPoints() {
     const SurveyRead read = AddSurvey(database, *database.FindSkupTock(m_group), std::move(m_points));
     if (m_faces > 0) PrintZeminText(ZeminText::TrianglesRead, m_faces);
     read.Print();
+    m_isAmongFormerTold = read.among.count > 0;
     for (const std::size_t i : read.refused) leftOut.Add(ZeminText::PointsAtTakenPlaces, {places[i]});
     return static_cast<int>(read.refused.size());
 }
@@ -84,8 +86,19 @@ int DatabaseReceiver::FinishLines() {
     const RenewedLines::Result result = renewed.Finish(add);
     m_hasRenewedLines = result.renewed > 0;
     if (m_hasRenewedLines) PrintZeminText(ZeminText::BreakLinesRenewed, result.renewed);
-    if (result.beside > 0) PrintZeminText(ZeminText::BreakLinesBeside, result.beside);
+    if (result.beside > 0)
+        PrintZeminText(ZeminText::BreakLinesBeside, result.beside);
+    else if (!m_isAmongFormerTold)
+        FindVerticesAmongFormer().Print();
     return refused + result.refused;
+}
+
+AmongFormer DatabaseReceiver::FindVerticesAmongFormer() const {
+    const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    const c_RuTrPovrsina& surface = *database.FindPovrsina(database.FindSkupNizov(m_strings)->povrsina);
+    return FindAmongFormer(database, surface, [&](const c_RuTrTocka& tocka) {
+        return tocka.id > m_lastBefore ? PointOf::NewSurvey : PointOf::FormerSurvey;
+    });
 }
 
 int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {

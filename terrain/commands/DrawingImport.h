@@ -2,6 +2,7 @@
 
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
+#include "terrain/files/AmongFormer.h"
 
 class c_RuTrPovrsina;
 struct c_RuTrTockaNastavitve;
@@ -37,6 +38,7 @@ public:
 private:
     int FinishPoints();
     int FinishLines();
+    AmongFormer FindVerticesAmongFormer() const;
     c_RuTrNizId AddNiz(const AcGePoint3dArray& vertices);
 
     c_RuTrSkupTockId m_group;
@@ -45,4 +47,6 @@ private:
     int m_faces = 0;
     std::vector<AcGePoint3dArray> m_lines;
     bool m_hasRenewedLines = false;
+    c_RuTrTockaId m_lastBefore;
+    bool m_isAmongFormerTold = false;
 };

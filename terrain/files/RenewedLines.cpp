@@ -1,5 +1,9 @@
 #include "terrain/files/RenewedLines.h"
 
+#include "platform/geometry/Curves.h"
+
+#include <algorithm>
+
 namespace {
 
 constexpr double Farthest = 1;  // metres
@@ -36,6 +40,34 @@ RenewedLines::RenewedLines(c_RuTrDatabase& database, const c_RuTrSkupNizovId& gr
         const std::pair key(former.vertices.size(), WestEnd(former.vertices));
         m_formers.emplace(key, std::move(former));
     }
+    CollectPieces();
+}
+
+void RenewedLines::CollectPieces() {
+    for (const auto& [key, former] : m_formers)
+        for (std::size_t i = 1; i < former.vertices.size(); ++i)
+            m_pieces.push_back({former.vertices[i - 1], former.vertices[i]});
+    m_places.emplace(m_pieces.size(), [&](std::size_t i) {
+        return AcGeBoundBlock2d(m_pieces[i].from.plan(), m_pieces[i].to.plan());
+    });
+}
+
+bool RenewedLines::RunsBesideFormer(const AcGePoint3dArray& vertices) const {
+    constexpr double Near = 0.3, OtherHeight = 0.1;  // metres
+    const auto isBeside = [&](const AcGePoint3d& vertex) {
+        bool isNear = false;
+        AcGeBoundBlock2d box(vertex.plan(), vertex.plan());
+        box.grow(Near);
+        const bool isOnFormer = m_places->anyNear(box, [&](std::size_t i) {
+            const auto& [from, to] = m_pieces[i];
+            const auto [foot, share] = AcGeLineSeg2d(from.plan(), to.plan()).closestPoint(vertex.plan());
+            if (foot.distanceTo(vertex.plan()) > Near) return false;
+            isNear = true;
+            return std::abs(std::lerp(from.z, to.z, share) - vertex.z) <= OtherHeight;
+        });
+        return isNear && !isOnFormer;
+    };
+    return 2 * std::ranges::count_if(vertices, isBeside) > std::ssize(vertices);
 }
 
 // The nearest by its first vertex that no other line was found to be; from now on in the same direction.
@@ -62,7 +94,10 @@ auto RenewedLines::FindFormer(const AcGePoint3dArray& vertices) -> Former* {
 
 bool RenewedLines::Take(const AcGePoint3dArray& vertices) {
     Former* const former = vertices.empty() ? nullptr : FindFormer(vertices);
-    if (!former) return false;
+    if (!former) {
+        m_besideFormer += RunsBesideFormer(vertices);
+        return false;
+    }
     former->isFound = true;
     m_waiting.push_back({former, vertices});
     return true;
@@ -73,6 +108,7 @@ auto RenewedLines::Finish(const Add& add) -> Result {
     const auto beside = std::ranges::stable_partition(m_waiting, comesAgain).begin();
     for (auto pair = m_waiting.begin(); pair != beside; ++pair) m_database.RemoveNiz(pair->former->id);
     Result result;
+    result.beside = m_besideFormer;
     for (auto pair = m_waiting.begin(); pair != m_waiting.end(); ++pair) {
         const bool isAgain = pair < beside;
         c_RuTrNizId niz = add(pair->vertices);

@@ -1,16 +1,19 @@
 #pragma once
 
+#include "platform/geometry/BoxTree.h"
 #include "terrain/model/TerrainDatabase.h"
 
 #include <functional>
 #include <map>
+#include <optional>
 
 // Break lines of a drawing that come again, as from a survey that was corrected. Side by side with the former
 // ones they would make a saw of the ground. They have no names: so a line counts as one that was there if it
 // runs beside it from vertex to vertex, in whichever direction, within a metre.
 //
 // A kerb's top runs likewise beside its foot, which another drawing may have brought. So a new line only
-// takes the place of the former one where all its vertices have stayed, to some centimetres.
+// takes the place of the former one where all its vertices have stayed, to some centimetres. One that was
+// measured anew has other vertices, and also stays beside it.
 class RenewedLines {
 public:
     // For lines of that group.
@@ -40,10 +43,21 @@ private:
         AcGePoint3dArray vertices;
     };
 
+    // From one vertex of a former line to the next.
+    struct Piece {
+        AcGePoint3d from, to;
+    };
+
+    void CollectPieces();
     Former* FindFormer(const AcGePoint3dArray& vertices);
+    // At other heights, whatever its vertices.
+    bool RunsBesideFormer(const AcGePoint3dArray& vertices) const;
 
     c_RuTrDatabase& m_database;
     // By the number of their vertices and the place of their western end.
     std::multimap<std::pair<std::size_t, double>, Former> m_formers;
+    std::vector<Piece> m_pieces;
+    std::optional<BoxTree> m_places;  // of these
     std::vector<Pair> m_waiting;
+    int m_besideFormer = 0;
 };

@@ -206,6 +206,11 @@ TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
          5,
          98,
          "TrRes 468"},
+        {"the bottom was dredged, and measured at other places",
+         {{{1, 3.2, 97.5}, {4.5, 3.2, 97.5}, {8, 3.2, 97.5}}},
+         4,
+         98,
+         "TrRes 468"},
         {"another ditch", {{{0, 13, 99}, {9, 13, 99}}}, 4, 98, "TrRes 308"},
     };
     for (const auto& [description, lines, strings, bottom, printed] : cases) {
