@@ -169,6 +169,61 @@ TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeBy
     expectCopied("CRTA4", cases[0].drawn, {});
 }
 
+TEST(ElementCommands, AWallBegunOnASlopesFirstPointGoesOnWhereTheFillBecomesACutAndALiningDoesnt) {
+    Site site;
+    const int start = site.Element(40, "BREZINA_NASIP_DESNO")->GetFirstPoint()->GetId(),
+              end = site.Element(40, "BREZINA_NASIP_DESNO")->GetLastPoint()->GetId();
+    UserInput slope = site.Pick(40, "BREZINA_NASIP_DESNO");
+    const AcGePoint3d top = site.Marker(40, "BREZINA_NASIP_DESNO", start),
+                      foot = site.Marker(40, "BREZINA_NASIP_DESNO", end);
+    site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", slope, "ZID", "", slope, top, "_Dolzina", "1", "1:0", "");
+    slope = site.Pick(40, "BREZINA_NASIP_DESNO");
+    site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", slope, "OBLOGA", "", slope, top, "_tockaeLement", slope, foot,
+             "_Konec", "");
+    EXPECT_EQ(site.Points(40, "ZID").size(), 2u) << site.Output();
+    EXPECT_EQ(site.Points(40, "OBLOGA").size(), 2u);
+
+    for (const int index : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
+                                     [](auto& grade) { grade.SetVisina(98, false); });
+    site.Road().RecalcPrecniAll();
+    const AcGePoint2d edge = site.Points(40, "BREZINA_VKOP_DESNO").front();
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {edge, {edge.x, edge.y + 1}}));
+    EXPECT_TRUE(site.Points(40, "OBLOGA").empty());
+}
+
+// Where it is begun lies also the berm's edge, but with a ditch there is no berm.
+TEST(ElementCommands, AWallAtACutSlopesFootGoesBehindTheDitchThatTakesTheSidewalksPlace) {
+    Site site;
+    for (const int index : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
+                                     [](auto& grade) { grade.SetVisina(98, false); });
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+    const auto footOfSlope = [&] { return site.Points(40, "BREZINA_VKOP_DESNO").front(); };
+    const AcGePoint2d foot = footOfSlope();
+    const AcGePoint2dArray wall{
+        {foot.x + 0.4, foot.y + 2}, {foot.x, foot.y + 2}, foot};  // from its other end
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
+
+    c_RuMnDataValArray& mode =
+        site.Road()
+            .ChangeParameters()
+            ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode})
+            ->GetValues()
+            .GetDefaults();
+    mode.FindById(Parameter::HasSidewalk)->SetInt(0);
+    mode.FindById(Parameter::CutDrainageKind)->SetInt(static_cast<int>(CutDrainage::Ditch));
+    site.Road().RecalcPrecniAll();
+    const AcGeVector2d moved = footOfSlope() - foot;
+    EXPECT_GT(moved.x, 0.2);
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {wall[0] + moved, wall[1] + moved, wall[2] + moved}));
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

@@ -2,6 +2,7 @@
 
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/StandIns.h"
@@ -79,11 +80,25 @@ BasePoint AsBase(const c_RuMnPrElement& line, const c_RuMnPrElemPoint& corner) {
     return {line.GetPointReference(corner.GetId()), corner.GetPositionRef()};
 }
 
-bool IsSlope(const c_RuMnPrElement& line) {
-    constexpr std::string_view Slopes[] = {"BREZINA_VKOP_LEVO", "BREZINA_VKOP_DESNO", "BREZINA_NASIP_LEVO",
-                                           "BREZINA_NASIP_DESNO"};
+bool IsOneOf(const c_RuMnPrElement& line, std::initializer_list<std::string_view> names) {
     const c_RuMnPrElemTip* const type = line.GetElemTip();
-    return type && std::ranges::count(Slopes, type->name) > 0;
+    return type && std::ranges::count(names, type->name) > 0;
+}
+
+bool IsCutSlope(const c_RuMnPrElement& line) {
+    return IsOneOf(line, {"BREZINA_VKOP_LEVO", "BREZINA_VKOP_DESNO"});
+}
+
+bool IsSlope(const c_RuMnPrElement& line) {
+    return IsCutSlope(line) || IsOneOf(line, {"BREZINA_NASIP_LEVO", "BREZINA_NASIP_DESNO"});
+}
+
+// The other line's point on which that one lies; empty for one that lies on none.
+c_RuMnPrPointReference FindPointBelow(const c_RuMnPrElemPoint& point) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&point);
+    return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None
+               ? step->basePoint
+               : c_RuMnPrPointReference();
 }
 
 // On a slope's berm the outer corner of that, which is there only where the whole berm is. Elsewhere the
@@ -97,12 +112,61 @@ BasePoint FindCornerOfSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement
         const double from = slope.GetPointAt(i - 1)->GetPositionRef().x, to = outer->GetPositionRef().x;
         if ((from - place.x) * (to - place.x) <= 0) return AsBase(slope, *outer);
     }
-    const auto* const start = dynamic_cast<const Step*>(slope.GetFirstPoint());
-    const c_RuMnPrElement* const strip = start && start->distanceMode == Step::DistanceMode::None
-                                             ? profile.FindElement(start->basePoint.elementType)
-                                             : nullptr;
+    const c_RuMnPrPointReference edge = FindPointBelow(*slope.GetFirstPoint());
+    const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
     return strip && IsBorder(profile, *strip) ? AsBase(*strip, *FindCornerToStandBeside(*strip, place, axis))
                                               : AsBase(slope, *slope.GetFirstPoint());
+}
+
+// As its lining does.
+bool RunsAlong(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
+    constexpr double SameFall = 0.01;
+    const AcGeVector2d way =
+        (slope.GetPointAt(1)->GetPositionRef() - slope.GetFirstPoint()->GetPositionRef()).normal();
+    for (int i = 1; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
+        const AcGeVector2d side = corner.GetPositionRef() - element.GetPointAt(i - 1)->GetPositionRef();
+        if (side.length() > 0 && std::abs(side.normal().cross(way)) < SameFall) return true;
+    }
+    return false;
+}
+
+// Whether it spans from that point to others of the section, as paving does.
+bool LiesOnOthers(const c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
+    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+        const c_RuMnPrPointReference below = FindPointBelow(*corner);
+        return !below.IsEmpty() && below != point && below.elementType != element.GetElemTipId();
+    });
+}
+
+// The cut or fill slope that begins at this point, its own or that of the strip before it. Null for none.
+const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    if (point.IsEmpty()) return nullptr;
+    for (const c_RuMnPrElement& line : profile.GetElements().Items())
+        if (IsSlope(line) && line.IsCalculated() && line.GetPointCount() > 1 &&
+            (line.GetFirstPointReference() == point || FindPointBelow(*line.GetFirstPoint()) == point))
+            return &line;
+    return nullptr;
+}
+
+// In place of the corner that was put on the picked point, where the slope begins. Null where that holds
+// everywhere.
+std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                                                const c_RuMnPrElement& element,
+                                                const c_RuMnPrPointReference& picked) {
+    using Step = c_RuMnPrElemPointVector;
+    const c_RuMnPrPointReference foot = slope.GetFirstPointReference(),
+                                 edge = FindPointBelow(*slope.GetFirstPoint());
+    const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
+    if (!strip || !IsBorder(profile, *strip)) return nullptr;
+    const bool isCut = IsCutSlope(slope);
+    if (RunsAlong(slope, element)) return isCut ? std::make_unique<Step>(foot) : nullptr;
+    if (LiesOnOthers(element, picked)) return nullptr;
+    if (!isCut) return std::make_unique<Step>(edge);
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    for (const c_RuMnPrPointReference& place : {foot, edge})
+        places.emplace_back(std::make_unique<Step>(place));
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
 // From which what stands there on the line keeps its distance.
@@ -307,6 +371,23 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
     for (const BasePoint& foot : feet)
         if (!element.FindPointById(foot.reference.pointId)->IsBasedOn(base.reference))
             element.ReplacePoint(foot.reference, StandOnTop(lines, foot.position, base));
+}
+
+void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrPointReference picked = FindPointBelow(*element.GetPointAt(i)),
+                                     corner = element.GetPointReferenceAt(i);
+        const c_RuMnPrElement* const slope = FindSlopeFrom(profile, picked);
+        if (!slope) continue;
+        auto begun = BeginAtSlope(profile, *slope, element, picked);
+        if (!begun) return;
+        element.ReplacePoint(corner, std::move(begun));
+        for (int j = 0; j < element.GetPointCount(); ++j)
+            if (auto* const other = dynamic_cast<DirectedPoint*>(element.GetPointAt(j));
+                other && other->basePoint == picked && j != i)
+                other->basePoint = corner;
+        return;
+    }
 }
 
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {

@@ -42,6 +42,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
 // Once the element has got new corners: those that stand on the same line as the first one keep their
 // distance from each other too, and astride the axis from that.
 void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// Once the element is whole: a wall that was begun where a cut slope does goes with that, also behind a
+// ditch, and elsewhere stands at the edge of the shoulder. A lining stays on its slope.
+void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is
 // built on this corner: a footing lies as deep under the ground in each section.
 std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference& base,

@@ -3,6 +3,7 @@
 #include "host/prompts/Deletion.h"
 #include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
@@ -113,6 +114,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
     if (!isComplete) return RecalculateSection(*profile);
 
+    GoWithSlope(*element, *profile);
     AddToSection(*profile, std::move(element));
     ShowChangedSection(*profile);
     Tell(ElementText::Made);

@@ -124,6 +124,7 @@ void NewElementFromPolylineCommand() {
     RecalculateWithout(*profile, type);
     auto element = std::make_unique<c_RuMnPrElement>(type);
     AddTiedPoints(*profile, *element, places);
+    GoWithSlope(*element, *profile);
     AddToSection(*profile, std::move(element));
     ShowChangedSection(*profile);
     Erase(pick.value.id);
