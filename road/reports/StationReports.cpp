@@ -2,8 +2,10 @@
 
 #include "alignment/Alignment.h"
 #include "model/values/ValueId.h"
+#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/sections/SectionMeter.h"
+#include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -31,6 +33,19 @@ Report ListSections(const c_RuRdRoadObject& road, const c_DataDescArray& types) 
     return report;
 }
 
+// Where a railway's track lies beside the axis, whose points the list has.
+void AddOffsetsOfTrack(const c_RuRdRoadObject& road, Report& report) {
+    std::vector<double> offsets;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);
+        if (IsListed(section)) offsets.push_back(measured ? measured->GetOffsetFromAxis() : 0);
+    }
+    if (std::ranges::all_of(offsets, [](double offset) { return offset == 0; })) return;
+    report.titles.push_back(c_DataDesc::GetTypeName(OffsetFromAxis));
+    for (std::size_t i = 0; i < offsets.size(); ++i)
+        report.rows[i].push_back(FormatText("%.3lf", offsets[i]));
+}
+
 }  // namespace
 
 Report ListSectionValues(c_RuRdRoadObject& road, const c_DataDescArray& types) {
@@ -54,6 +69,7 @@ Report ListStakeOut(const c_RuRdRoadObject& road) {
                                        ArcToTransitionLabel,      TransitionToStraightLabel};
     const c_RuMnUnits& units = road.GetUnits();
     Report report = ListSections(road, {Name, Station, X, Y, GradeLineHeight});
+    AddOffsetsOfTrack(road, report);
     for (const c_RuMnKrivina& curve : road.GetOs().Items())
         report.rows.push_back(RowOf(curve, {ApexLabel, ApexStation, ApexX, ApexY}, units));
     for (const c_RuMnKrivina& curve : road.GetOs().Items())

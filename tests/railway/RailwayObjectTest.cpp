@@ -7,6 +7,7 @@
 #include "railway/calc/RailwayCalculation.h"
 #include "road/import/TextImport.h"
 #include "road/reports/QuantityReports.h"
+#include "road/reports/StationReports.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/CompoundBend.h"
 #include "tests/TestRailway.h"
@@ -451,6 +452,17 @@ TEST_F(RailwayObject, WhereAListHadASectionBeforeTheTrackRunsOn) {
     ImportList("B (s=70,h=60,e=0.5)\nC (s=100,h=60,e=0.4)\n");
     EXPECT_NEAR(Railway().GetTrackInSection(60).offset, 0.4, 1e-9);
     EXPECT_NEAR(Railway().GetTrackInSection(60).cant, 0.048, 1e-9);
+}
+
+TEST_F(RailwayObject, TheStakeOutListHasTheOffsetOfAMovedTrack) {
+    LayStraightRoad();
+    Sections(40);
+    const std::size_t columns = ListStakeOut(Railway()).titles.size();
+    ImportList("A (s=40,h=0,e=-0.25)\n");
+    const Report report = ListStakeOut(Railway());
+    ASSERT_EQ(report.titles.size(), columns + 1);
+    EXPECT_EQ(report.rows[0].back(), "0.000");
+    EXPECT_EQ(report.rows[1].back(), "-0.250");
 }
 
 TEST_F(RailwayObject, APlatformGoesAsideWithTheTrack) {
