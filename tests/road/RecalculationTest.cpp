@@ -707,6 +707,28 @@ TEST_F(Recalculation, ASlopeFindsTheGroundFromASidewalkAsTheUserHasChangedIt) {
     }
 }
 
+// A groove of 10 cm on either side, 2 m from the crown. The uppermost layer is 5 cm thick, and ends at the
+// concrete under the kerb, which comes down by 1 : 1 from the edge 2 cm under the road.
+TEST_F(Recalculation, TheLayersOfAsphaltFollowCornersInsertedIntoItsSurface) {
+    LayRoadWithoutCrossFall();
+    Road().RecalcPrecniAll();
+    auto surface = SectionAt(60).GetProfil().FindElementByName("ASFALT")->Clone();
+    constexpr int Crown = 1, RightEdge = 3;
+    for (const auto& [run, next] : {std::pair(-2, Crown), {2, RightEdge}}) {
+        auto groove = std::make_unique<c_RuMnPrElemPointVector>(surface->GetPointReference(Crown));
+        groove->SetDirectionXY(run, -0.1);
+        groove->SetLength(std::hypot(run, 0.1));
+        surface->InsertPointBefore(surface->GetPointReference(next), std::move(groove));
+    }
+    SectionAt(60).GetProfil().AddElement(std::move(surface));
+    Road().RecalcPrecniAll();
+    const AcGePoint2dArray underside = Points(60, "ASFALTD1");
+    ASSERT_EQ(underside.size(), 11u);
+    EXPECT_TRUE(SameLine({underside.begin() + 3, underside.end() - 3},
+                         {{-3.4679, 101.9479}, {-2, 101.85}, {0, 101.95}, {2, 101.85}, {3.4679, 101.9479}},
+                         1e-4));
+}
+
 // At 40 the right edge was moved out to 4 m, and at 80 it was given a fall of 10 % there.
 TEST_F(Recalculation, AnEditedCarriagewayFollowsTheRoadsCrossFallWhereItsOwnWasntEdited) {
     LayRoadWithoutCrossFall();

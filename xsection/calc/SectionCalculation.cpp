@@ -66,7 +66,7 @@ bool c_RuRdPrecniCalculation2::SetStac(double stac) {
     return true;
 }
 
-bool c_RuRdPrecniCalculation2::BuildTamponInProfil(c_RuMnPrProfil& target) const {
+bool c_RuRdPrecniCalculation2::BuildTamponInProfil(c_RuMnPrProfil& target) {
     const SectionSide section(*this, target, Side::Left);
     // The road may have had another kind of carriageways when the profile was last calculated.
     for (const CarriagewayTypes& types : Type::Carriageways)
@@ -74,6 +74,7 @@ bool c_RuRdPrecniCalculation2::BuildTamponInProfil(c_RuMnPrProfil& target) const
     if (const c_RuMnPrProfilDef* const definition = target.GetProfilDef();
         definition && !definition->HoldsUserWork())
         return true;
+    LayAsphaltUnderInsertedCorners(SectionSide(*this, m_Profil, Side::Left), target);
     return std::ranges::all_of(GetCarriageways(),
                                [&](Carriageway one) { return BuildTamponCourse(section, one); });
 }

@@ -33,9 +33,9 @@ public:
                           bool descriptions);
     // The carriageway's surface alone.
     bool SetStac(double stac);
-    // Where the user has made something in that profile, the base course is built once more, under the
-    // asphalt as it is there.
-    bool BuildTamponInProfil(c_RuMnPrProfil& target) const;
+    // Where the user has made something in that profile, the layers of asphalt follow its surface as it is
+    // there, and the base course is built once more under them.
+    bool BuildTamponInProfil(c_RuMnPrProfil& target);
 
     // A slope is built with all its breaks, as the user may have changed them, and then loses those beyond
     // the ground. Null for one without any.

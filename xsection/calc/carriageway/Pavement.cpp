@@ -95,7 +95,7 @@ void BuildPlanum(const SectionSide& section, Carriageway carriageway) {
 // Where an asphalt layer goes on to: that place, unless a kerb stands right at the edge, without a gutter,
 // and is in the way.
 NewPoint UnlessKerb(const SectionSide& edge, Carriageway carriageway, const PointRef& from,
-                    const PointRef& surfacePoint, NewPoint place) {
+                    const Heading& way, NewPoint place) {
     const bool median = IsMedianEdge(carriageway, edge.side);
     // The median's left half lies at the right edge of a carriageway.
     const SectionSide beside = median ? edge.On(Opposite(edge.side)) : edge;
@@ -106,9 +106,7 @@ NewPoint UnlessKerb(const SectionSide& edge, Carriageway carriageway, const Poin
         NoWidth);
     auto kerbs = median ? beside.Types({Type::MedianKerbBed, Type::MedianKerb, Type::MedianTrench})
                         : beside.Types({Type::KerbBed, Type::Kerb});
-    return NearerTo(from,
-                    If(withoutGutter, UntilNearest(from, Heading::Like(surfacePoint), std::move(kerbs))),
-                    std::move(place));
+    return NearerTo(from, If(withoutGutter, UntilNearest(from, way, std::move(kerbs))), std::move(place));
 }
 
 // Follows the surface at its depth, and comes up to the surface's ends.
@@ -119,14 +117,46 @@ void BuildAsfaltSloj(const SectionSide& section, Carriageway carriageway, int la
     const auto goOn = [&](const BySide<int>& surfaceIds, auto placeAt) {
         for (const Side side : BothSides) {
             const PointRef above = section.Point(types.surface, surfaceIds[side]);
-            underside.Extend(
-                side, UnlessKerb(section.On(side), carriageway, underside.End(side), above, placeAt(above)));
+            underside.Extend(side, UnlessKerb(section.On(side), carriageway, underside.End(side),
+                                              Heading::Like(above), placeAt(above)));
         }
     };
     for (const auto& edge : {PointId::LaneEdge, PointId::FirstWideningEdge, PointId::SecondWideningEdge})
         goOn(edge, [&](const PointRef& above) { return Below(above, depth); });
     goOn(PointId::SecondWideningEdge, At);
     underside.CalculateInIdOrder();
+}
+
+// From the crown outwards, as deep as there: a corner under each that the surface has besides the built ones,
+// and the next one on the way from that.
+void LayUnderInsertedCorners(const SectionSide& edge, Carriageway carriageway, c_RuMnPrElement& underside,
+                             const c_RuMnPrElement& surface) {
+    const auto indexOf = [&](int id) { return surface.FindPointIndex(surface.FindPointById(id)); };
+    const int crown = indexOf(PointId::Crown), end = indexOf(PointId::SecondWideningEdge[edge.side]);
+    const auto* const depth =
+        dynamic_cast<const c_RuMnPrElemPointVector*>(underside.FindPointById(PointId::Crown));
+    if (crown < 0 || end < 0 || !depth) return;
+    const int outwards = edge.side == Side::Left ? -1 : 1;
+    PointRef from = underside.GetPointReference(PointId::Crown);
+    bool isBehindInserted = false;
+    for (int i = crown; (end - i) * outwards > 0; i += outwards) {
+        const PointRef inner = surface.GetPointReferenceAt(i),
+                       above = surface.GetPointReferenceAt(i + outwards);
+        const bool isInserted = above.pointId > PointId::SecondWideningEdge.right;
+        const auto place = [&] {
+            return UnlessKerb(edge, carriageway, from, Heading::FromTo(inner, above),
+                              Below(above, depth->value));
+        };
+        if (isInserted) {
+            const int index = underside.FindPointIndex(underside.FindPointById(from.pointId));
+            from = underside.InsertPointAt(edge.side == Side::Left ? index : index + 1, place());
+        } else {
+            const PointRef built = underside.GetPointReference(above.pointId);
+            if (isBehindInserted) underside.ReplacePoint(built, place());
+            from = built;
+        }
+        isBehindInserted = isInserted;
+    }
 }
 
 }  // namespace
@@ -152,4 +182,16 @@ bool BuildVozisce(const SectionSide& section) {
     }
     for (const Carriageway carriageway : carriageways) BuildTamponCourse(section, carriageway);
     return true;
+}
+
+void LayAsphaltUnderInsertedCorners(const SectionSide& built, const c_RuMnPrProfil& drawn) {
+    for (const Carriageway carriageway : built.calculation.GetCarriageways()) {
+        const CarriagewayTypes& types = built.calculation.GetCarriagewayTypes(carriageway);
+        const c_RuMnPrElement* const surface = drawn.FindTmplElement(built.Type(types.surface));
+        if (!surface) continue;
+        for (const TypeName& layer : types.asphaltUndersides)
+            if (c_RuMnPrElement* const underside = built.profile.FindTmplElement(built.Type(layer)))
+                for (const Side side : BothSides)
+                    LayUnderInsertedCorners(built.On(side), carriageway, *underside, *surface);
+    }
 }

@@ -8,3 +8,7 @@ void CalcPlanumAtStac(const SectionSide& section);
 
 // The same, and under each surface the undersides of the three asphalt layers and the base course.
 bool BuildVozisce(const SectionSide& section);
+
+// Once both are built, lets the asphalt's layers also go along with corners that the user has inserted into
+// the surface in the section as it is drawn.
+void LayAsphaltUnderInsertedCorners(const SectionSide& built, const c_RuMnPrProfil& drawn);
