@@ -49,6 +49,23 @@ bool IsUserInput(const QEvent& event) {
     }
 }
 
+bool IsPressOrRelease(const QEvent& event) {
+    switch (event.type()) {
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonRelease:
+        case QEvent::MouseButtonDblClick:
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool IsEscape(const QEvent& event) {
+    return event.type() == QEvent::KeyPress && static_cast<const QKeyEvent&>(event).key() == Qt::Key_Escape;
+}
+
 // It may be a button, which Enter presses and Esc takes away.
 bool IsCellEditor(const QWidget* widget) {
     const QWidget* const parent = widget->parentWidget();
@@ -81,6 +98,21 @@ bool IsForCommandLine(const QKeyEvent& event) {
     if (event.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
     if (event.key() == Qt::Key_Escape || IsEnter(event)) return true;
     return event.key() == Qt::Key_Backspace || (!event.text().isEmpty() && event.text()[0].isPrint());
+}
+
+// A click on a row or cell, or a key that goes to another one.
+bool IsForPalettesList(const QEvent& event) {
+    const QWidget* widget = nullptr;
+    if (event.type() == QEvent::MouseButtonPress)
+        widget = QApplication::widgetAt(static_cast<const QMouseEvent&>(event).globalPosition().toPoint());
+    else if (event.type() == QEvent::KeyPress && !IsForCommandLine(static_cast<const QKeyEvent&>(event)))
+        widget = QApplication::focusWidget();
+    bool isInList = false;
+    for (; widget; widget = widget->parentWidget()) {
+        isInList = isInList || qobject_cast<const QAbstractItemView*>(widget);
+        if (qobject_cast<const PaletteSet*>(widget)) return isInList;
+    }
+    return false;
 }
 
 }  // namespace
@@ -135,6 +167,8 @@ MainWindow::MainWindow()
     // Palettes change the drawing and the files of modules without a command.
     connect(&m_titleTimer, &QTimer::timeout, this, &MainWindow::showTitle);
     m_titleTimer.start(TitleInterval);
+    m_lateInputTimer.setSingleShot(true);
+    connect(&m_lateInputTimer, &QTimer::timeout, this, &MainWindow::giveLateInput);
     connect(m_commandLine, &CommandLine::entered, this, [this](const QString& text) {
         InputAnswer typed;
         typed.kind = InputAnswer::Kind::Typed;
@@ -245,27 +279,48 @@ bool MainWindow::isTimeToRepaint() {
 }
 
 void MainWindow::repaintNow() {
-    if (isTimeToRepaint()) QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    if (isTimeToRepaint()) processEvents(QEventLoop::ExcludeUserInputEvents);
 }
 
 bool MainWindow::breakPressed() {
-    if (isTimeToRepaint()) {
-        m_isPolling = true;
-        QCoreApplication::processEvents();
-        m_isPolling = false;
-    }
+    if (isTimeToRepaint()) processEvents(QEventLoop::AllEvents);
     return std::exchange(m_isBreakPressed, false);
+}
+
+void MainWindow::processEvents(QEventLoop::ProcessEventsFlags kinds) {
+    m_isPolling = true;
+    QCoreApplication::processEvents(kinds);
+    m_isPolling = false;
+}
+
+void MainWindow::catchInput(QObject* window, const QEvent& event) {
+    const bool isClose = event.type() == QEvent::Close && window == windowHandle();
+    if (isClose) SendMenuCommand("quit");
+    if (isClose || IsEscape(event)) {
+        m_isBreakPressed = true;
+        m_lateInput.clear();
+    } else if (IsPressOrRelease(event) && (!m_lateInput.empty() || IsForPalettesList(event))) {
+        m_lateInput.push_back({window, std::unique_ptr<QEvent>(event.clone())});
+        m_lateInputTimer.start();
+    }
+}
+
+void MainWindow::giveLateInput() {
+    // The timer also runs out while the command is still busy.
+    if (m_isPolling) return m_lateInputTimer.start();
+    for (const LateInput& input : std::exchange(m_lateInput, {}))
+        // As it came: what a program sends itself gives no focus.
+        if (input.window && !QApplication::activeModalWidget()) qApp->notify(input.window, input.event.get());
 }
 
 bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     if (m_isPolling && IsUserInput(*event)) {
-        const bool isClose = event->type() == QEvent::Close && watched == windowHandle();
-        if (isClose) SendMenuCommand("quit");
-        if (isClose || (key && key->key() == Qt::Key_Escape)) m_isBreakPressed = true;
+        catchInput(watched, *event);
         event->ignore();
         return true;
     }
+    if (event->spontaneous() && IsPressOrRelease(*event)) giveLateInput();
 
     const auto* widget = qobject_cast<QWidget*>(watched);
     if (!key || !widget || TakesText(widget) || (widget != m_view && !IsForCommandLine(*key))) return false;

@@ -5,10 +5,13 @@
 #include "platform/window/view/DrawingView.h"
 
 #include <QElapsedTimer>
+#include <QEventLoop>
 #include <QMainWindow>
+#include <QPointer>
 #include <QProgressBar>
 #include <QTimer>
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -31,7 +34,8 @@ public:
     void interrupt();
     // While a command is busy: repaint, and leave what the user does for later.
     void repaintNow();
-    // The same, but Esc is heard at once and other input dropped. True once after Esc.
+    // The same, but Esc is heard at once and other input dropped, unless the user goes on in the list of a
+    // palette: the next value that he clicks there, and all that he types then, waits. True once after Esc.
     bool breakPressed();
 
     // To half of the window, until the next answer is typed or Esc is pressed.
@@ -47,8 +51,17 @@ protected:
 private:
     struct Question;
 
+    // Meant for a window, and put off while a command was busy.
+    struct LateInput {
+        QPointer<QObject> window;
+        std::unique_ptr<QEvent> event;
+    };
+
     void makeMenu();
     bool isTimeToRepaint();
+    void processEvents(QEventLoop::ProcessEventsFlags kinds);
+    void catchInput(QObject* window, const QEvent& event);
+    void giveLateInput();
     void answer(const InputAnswer& answer);
     void showQuestion();
     void shrinkCommandLine();
@@ -68,6 +81,8 @@ private:
     QElapsedTimer m_sinceRepaint;
     QTimer m_titleTimer;
     std::optional<int> m_usualHeight;  // of the command line, while it is enlarged
+    std::vector<LateInput> m_lateInput;
+    QTimer m_lateInputTimer;
     bool m_isPolling = false;
     bool m_isBreakPressed = false;
 };

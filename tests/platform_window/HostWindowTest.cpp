@@ -23,6 +23,7 @@
 #include <QThread>
 #include <QTimer>
 #include <QTreeWidget>
+#include <QWindow>
 
 #include <functional>
 #include <numbers>
@@ -390,6 +391,43 @@ TEST_F(HostWindow, LeavingEndsTheCommandThatWaitsOrIsBusy) {
         }
     });
     Type("busy ");
+    Run();
+}
+
+// As after an edit that lets drawn sections follow.
+TEST_F(HostWindow, TheNextValueOfAPaletteIsChosenWhileTheProgramIsBusy) {
+    PaletteSet set("Test");
+    auto* tree = new QTreeWidget;
+    for (const char* text : {"first", "second"}) new QTreeWidgetItem(tree, {text});
+    set.addPalette("Test", tree);
+    set.show();
+    static std::function<void(const QPointF&)> click;
+    static QPointF second, elsewhere;
+    click = [&](const QPointF& place) {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            QCoreApplication::postEvent(Window().windowHandle(),
+                                        new QMouseEvent(type, place, Window().mapToGlobal(place),
+                                                        Qt::LeftButton, Qt::LeftButton, Qt::NoModifier));
+    };
+    AddCommand("busy", [] {
+        for (const QPointF& place : {elsewhere, second}) click(place);
+        QThread::msleep(60);
+        acedUsrBrk();
+        QThread::msleep(60);
+        GetDisplay().update();
+        status = static_cast<int>(Window().findChild<QTreeWidget*>()->selectedItems().size());
+    });
+    Do([&] {
+        second = tree->viewport()->mapTo(&Window(), tree->visualItemRect(tree->topLevelItem(1)).center());
+        elsewhere = Window().view().mapTo(&Window(), Window().view().rect().center());
+    });
+    Type("busy ");
+    Do([] {});
+    Do([&] {
+        EXPECT_EQ(status, 0) << "not before it has done";
+        EXPECT_TRUE(tree->topLevelItem(1)->isSelected());
+    });
+    Leave();
     Run();
 }
 
