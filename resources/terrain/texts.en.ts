@@ -72,6 +72,10 @@
         <translation>Select drawn terrain points</translation>
     </message>
     <message>
+        <source>482</source>
+        <translation>Select drawn terrain points and lines</translation>
+    </message>
+    <message>
         <source>123</source>
         <translation>Select 3D break lines</translation>
     </message>

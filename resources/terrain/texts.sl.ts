@@ -72,6 +72,10 @@
         <translation>Izberite narisane točke terena</translation>
     </message>
     <message>
+        <source>482</source>
+        <translation>Izberite narisane točke in črte terena</translation>
+    </message>
+    <message>
         <source>123</source>
         <translation>Izberite 3D prelomnice</translation>
     </message>

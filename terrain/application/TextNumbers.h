@@ -21,6 +21,7 @@ enum class ZeminText : unsigned {
     FirstIsNoTerrainPoint = 112,
     SurfaceHasNoPoints = 113,
     SelectDrawnPoints = 122,
+    SelectDrawnPointsAndLines = 482,
     SelectOnePoint = 125,
     PointChanged = 133,
     EntityIsNoTerrainPoint = 134,

@@ -240,7 +240,7 @@ void UpdateTerrainPoint(const c_RuTrPovrsina* only) {
 
 int DeleteTerrainPoints(const c_RuTrPovrsina* only) {
     AcDbObjectIdArray selection;
-    if (!SelectInDrawing(ZeminText::SelectDrawnPoints, selection)) return 0;
+    if (!SelectInDrawing(ZeminText::SelectDrawnPointsAndLines, selection)) return 0;
     std::erase_if(selection, [&](const AcDbObjectId& entity) {
         return (!TockaOf(entity) && !NizOf(entity)) || (only && IsOfOther(entity, *only));
     });
