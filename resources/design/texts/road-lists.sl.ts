@@ -40,6 +40,7 @@ Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>52320</source><translation>Datoteke %s ni mogoče odpreti.</translation></message>
     <message><source>52321</source><translation>Določite, kaj vsebujejo stolpci datoteke.</translation></message>
     <message><source>54162</source><translation>%ld prečnih profilov, od %s do %s</translation></message>
+    <message><source>54165</source><translation>%s, z nadvišanjem in odmikom s seznama, po katerih poteka tir okoli</translation></message>
     <message><source>54163</source><translation>Kjer ste točko spremenili, je spet točka terena. Če je ne želite, izbrišite še to.</translation></message>
     <message><source>54164</source><translation>
 Točke, spremenjene v samem terenu: %d. Z njimi se spremeni tudi teren drugih prečnih profilov.</translation></message>

@@ -42,6 +42,7 @@ enum class SectionListText {
     StationRefused = 52314,
     NoneBeforeStart = 52316,
     SectionsFromTo = 54162,  // count, the first, the last
+    WithListedTrack = 54165,
 };
 using Text = SectionListText;
 
@@ -396,10 +397,14 @@ void RedrawSectionsInPlan(c_RuRdRoadObject& road) {
 
 bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections) {
     if (sections.empty()) return true;
-    const std::string first = NameWithStation(*sections.front());
-    if (sections.size() == 1) return MayDelete(first);
-    return MayDelete(FormatText(LoadRuviString(Text::SectionsFromTo), sections.size(), first,
-                                NameWithStation(*sections.back())));
+    std::string what = NameWithStation(*sections.front());
+    if (sections.size() > 1)
+        what = FormatText(LoadRuviString(Text::SectionsFromTo), sections.size(), what,
+                          NameWithStation(*sections.back()));
+    const auto hasTrack = [](const c_RuMnPrProfilDef* section) { return HasListedMeasures(*section); };
+    if (std::ranges::any_of(sections, hasTrack))
+        what = FormatText(LoadRuviString(Text::WithListedTrack), what);
+    return MayDelete(what);
 }
 
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
