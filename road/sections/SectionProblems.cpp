@@ -247,6 +247,45 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
     return problems;
 }
 
+// None where there is no ditch, or one with a grade line of its own.
+std::optional<double> BottomOfConstantsDitch(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road,
+                                             Side side, double stac) {
+    const c_RuMnPrElement* const ditch =
+        IsWhole(section) ? section.GetProfil().FindElementByName(Type::Ditch[side]) : nullptr;
+    if (!ditch || !ditch->IsCalculated() || !FindDrainsAt(road, side, stac).empty()) return std::nullopt;
+    AcGePoint2dArray points;
+    ditch->GetPoints2d(points);
+    return std::ranges::min(points, {}, &AcGePoint2d::y).y;
+}
+
+// Such a ditch hangs on the formation, which keeps its least fall and turns over at a blow with the
+// carriageway's.
+std::vector<SectionProblemRange> FindRisingDitches(const c_RuRdRoadObject& road, Side side) {
+    constexpr double LeastRise = 0.05;
+    struct Place {
+        double stac = 0, grade = 0;
+        std::optional<double> bottom;
+    };
+    std::vector<SectionProblemRange> ranges;
+    Place before;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        Place here;
+        if (!section.GetStac(here.stac) || !section.GetPosition().IsValid()) continue;
+        if (section.GetNiveletaHeight(here.grade))
+            here.bottom = BottomOfConstantsDitch(section, road, side, here.stac);
+        const double rise = before.bottom && here.bottom ? *here.bottom - *before.bottom : 0;
+        if (std::abs(rise) > LeastRise && rise * (here.grade - before.grade) < 0) {
+            if (!ranges.empty() && ranges.back().to == before.stac)
+                ranges.back().to = here.stac;
+            else
+                ranges.push_back({SectionProblem::DitchRises, before.stac, here.stac,
+                                  road.GetPrElemTipMap().FindByName(Type::Ditch[side])->ShownName()});
+        }
+        before = here;
+    }
+    return ranges;
+}
+
 }  // namespace
 
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
@@ -299,8 +338,11 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
         }
         before = std::move(here);
     }
-    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object))
+    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
         std::ranges::move(FindUnseenStretches(*road), std::back_inserter(ranges));
+        for (const Side side : BothSides)
+            std::ranges::move(FindRisingDitches(*road, side), std::back_inserter(ranges));
+    }
     std::ranges::stable_sort(ranges, {}, &SectionProblemRange::from);
     return ranges;
 }

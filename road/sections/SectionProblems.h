@@ -26,6 +26,7 @@ enum class SectionProblem {
     DrainReplaced = 51121,  // or a ditch, by another one on its side
     DitchWithoutPlace = 51145,
     DrainOverFormation = 51148,  // or a ditch: the road was lowered, and its water can't get there
+    DitchRises = 51160,          // that of the constants, from one section to the next, while the road falls
     InNoSection = 51118,         // what was made for a stretch between two sections
 };
 

@@ -1,4 +1,5 @@
 #include "host/geometry/Transform2d.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/TestDrains.h"
 #include "tests/road/TestProfile.h"
@@ -12,6 +13,22 @@ struct Drainage : TestProfile, testing::Test {
         EXPECT_TRUE(Road().EnsurePrecni(SectionAt(stac), SectionDetail::Quantities));
         const AcGePoint2dArray points = Points(stac, type);
         return points.empty() ? 0 : std::ranges::min(points, {}, &AcGePoint2d::y).y;
+    }
+
+    // In a cut, where the constants ask for a ditch on the right: a new road has a sidewalk on either side.
+    void LayInACutWithADitch(double startHeight, double endHeight) {
+        for (const auto& [end, height] : {std::pair(0, startHeight), {1, endHeight}})
+            EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), end,
+                                         [&](auto& lom) { lom.SetVisina(height, false); });
+        c_RuMnDataValArray& mode =
+            Road()
+                .ChangeParameters()
+                ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode})
+                ->GetValues()
+                .GetDefaults();
+        for (const auto& [id, value] : {std::pair(Parameter::HasSidewalk, 0),
+                                        {Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch)}})
+            *mode.FindById(id) = c_RuMnDataVal(id, value);
     }
 };
 
@@ -72,24 +89,29 @@ TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
     EXPECT_NE(std::ranges::find(problems, unbuilt), problems.end());
 }
 
-// Only on the right the constants ask for one: a new road has a sidewalk on either side.
 TEST_F(Drainage, TheDitchOfTheConstantsIsNamedWhereADrainTakesItsPlace) {
-    for (const int end : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), end, [](auto& lom) { lom.SetVisina(98, false); });
-    c_RuMnDataValArray& mode =
-        Road()
-            .ChangeParameters()
-            ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode})
-            ->GetValues()
-            .GetDefaults();
-    for (const auto& [id, value] : {std::pair(Parameter::HasSidewalk, 0),
-                                    {Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch)}})
-        *mode.FindById(id) = c_RuMnDataVal(id, value);
+    LayInACutWithADitch(98, 98);
     for (const Side side : BothSides)
         AddDrain(Road(), side, DrainageKind::Drain, {{50, 96.5, 96.5}, {150, 96.5, 96.5}});
     Road().RecalcPrecniAll();
     EXPECT_EQ(FindSectionProblems(Road()),
               (std::vector<SectionProblemRange>{{SectionProblem::DrainReplaced, 60, 140, "Ditch right"}}));
+}
+
+// The formation turns over with the cross-fall and lifts the ditch by some 30 cm; the road falls by 1 %.
+TEST_F(Drainage, TheDitchOfTheConstantsIsNamedWhereItRisesAgainstTheWater) {
+    LayInACutWithADitch(98.5, 96.5);
+    c_RuRdPrSkloniOdsek turning;
+    for (const auto& [stac, fall] : {std::pair(85, -4), {105, 4}})
+        turning.AddTocka({{nullptr, RelativeKind::Station, double(stac)}, double(fall)});
+    Road().ChangePrSkloniOdseki()->AddOdsek(turning);
+    const std::vector<SectionProblemRange> rises{{SectionProblem::DitchRises, 80, 100, "Ditch right"}};
+    Road().RecalcPrecniAll();
+    EXPECT_EQ(FindSectionProblems(Road()), rises);
+
+    AddDrain(Road(), Side::Right, DrainageKind::Ditch, {{0, 97.3, 97.3}, {200, 95.3, 95.3}});
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(FindSectionProblems(Road()).empty()) << "with a grade line of its own";
 }
 
 TEST_F(Drainage, ADrainIsNamedWhereTheRoadWasLoweredUnderIt) {
