@@ -27,6 +27,8 @@
 
 #include <QCheckBox>
 
+#include <set>
+
 namespace {
 
 enum class SectionListText {
@@ -342,14 +344,20 @@ void c_DlgRdPrecniSeznam::deleteAll() {
 void c_DlgRdPrecniSeznam::importList() {
     const std::optional<std::string> path = ChooseSurveyFile();
     if (!path) return;
-    const int before = m_list.GetCount();
+    std::set<std::int64_t> before;
+    for (const c_RuMnPrProfilDef& section : m_list.Items()) before.insert(section.GetId().GetId());
     const int count = ImportPrecniSeznam(m_road, *path);
     if (!CheckImport(count, *path)) return;
     if (count < 1) {
         RuviMessageBox(Text::NoneAdded, MessageButtons::Ok, MessageIcon::Error);
         return;
     }
-    RuviMessageBoxText(FormatText(LoadRuviString(Text::ListRead), count, m_list.GetCount() - before));
+    // Others may have gone from the list, as automatic ones do.
+    const auto isNew = [&](const c_RuMnPrProfilDef& section) {
+        return !before.contains(section.GetId().GetId());
+    };
+    const auto added = std::ranges::count_if(m_list.Items(), isNew);
+    RuviMessageBoxText(FormatText(LoadRuviString(Text::ListRead), count, added));
     ImportGroundOfNamedSections(m_road);
     fill();
 }
