@@ -729,6 +729,43 @@ TEST_F(Recalculation, TheLayersOfAsphaltFollowCornersInsertedIntoItsSurface) {
                          1e-4));
 }
 
+// The user's own corner of the layer stands half a metre beside that under the groove. The groove is filled
+// again, or one is made on the other side, which gets the same number.
+TEST_F(Recalculation, AnEditedLayerOfAsphaltLosesTheCornerThatIsDeletedFromItsSurface) {
+    LayRoadWithoutCrossFall();
+    Road().RecalcPrecniAll();
+    c_RuMnPrProfil& section = SectionAt(60).GetProfil();
+    const auto flat = section.FindElementByName("ASFALT")->Clone();
+    constexpr int Crown = 1, RightEdge = 3, UnderGroove = 10;
+    const auto withGroove = [&](double run, int next) {
+        auto surface = flat->Clone();
+        auto groove = std::make_unique<c_RuMnPrElemPointVector>(surface->GetPointReference(Crown));
+        groove->SetDirectionXY(run, -0.1);
+        groove->SetLength(std::hypot(run, 0.1));
+        surface->InsertPointBefore(surface->GetPointReference(next), std::move(groove));
+        return surface;
+    };
+    AcGePoint2dArray expected = Points(40, "ASFALTD1");
+    expected.insert(expected.begin() + 5, {2.5, 101.87});
+    for (const auto& changed : {flat->Clone(), withGroove(-2, Crown)}) {
+        section.RemoveFirstTmplElement(TypeOf("ASFALTD1"));
+        section.AddElement(withGroove(2, RightEdge));
+        Road().RecalcPrecniAll();
+        auto layer = section.FindElementByName("ASFALTD1")->Clone();
+        auto own = std::make_unique<c_RuMnPrElemPointVector>(layer->GetPointReference(UnderGroove));
+        own->SetDirectionXY(0.5, 0.02);
+        own->SetLength(std::hypot(0.5, 0.02));
+        layer->InsertPointBefore(layer->GetPointReference(RightEdge), std::move(own));
+        section.AddElement(std::move(layer));
+        Road().RecalcPrecniAll();
+        ASSERT_EQ(Points(60, "ASFALTD1").size(), 11u);
+
+        section.AddElement(changed->Clone());
+        Road().RecalcPrecniAll();
+        EXPECT_TRUE(SameLine(Points(60, "ASFALTD1"), expected, 1e-6));
+    }
+}
+
 // At 40 the right edge was moved out to 4 m, and at 80 it was given a fall of 10 % there.
 TEST_F(Recalculation, AnEditedCarriagewayFollowsTheRoadsCrossFallWhereItsOwnWasntEdited) {
     LayRoadWithoutCrossFall();

@@ -1,6 +1,7 @@
 #include "xsection/calc/SectionCalculation.h"
 
 #include "xsection/calc/carriageway/BaseCourse.h"
+#include "xsection/calc/carriageway/EditedAsphalt.h"
 #include "xsection/calc/carriageway/Median.h"
 #include "xsection/calc/carriageway/Pavement.h"
 #include "xsection/calc/results/Dimensions.h"
@@ -75,6 +76,7 @@ bool c_RuRdPrecniCalculation2::BuildTamponInProfil(c_RuMnPrProfil& target) {
         definition && !definition->HoldsUserWork())
         return true;
     LayAsphaltUnderInsertedCorners(SectionSide(*this, m_Profil, Side::Left), target);
+    LoseCornersWithSurface(section, m_Profil);
     return std::ranges::all_of(GetCarriageways(),
                                [&](Carriageway one) { return BuildTamponCourse(section, one); });
 }

@@ -286,6 +286,19 @@ std::unique_ptr<c_RuMnPrElemPointVector> BasePoint::StepTo(const AcGePoint2d& pl
     return step;
 }
 
+std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
+                                                const std::optional<BasePoint>& base) {
+    if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
+    const AcGeVector2d way = place - base->position;
+    if (const auto* ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point)) {
+        auto turned = std::make_unique<c_RuMnPrElemPointIntersect>(*ray);
+        turned->basePoint = base->reference;
+        turned->SetDirection(way);
+        return turned;
+    }
+    return base->StepTo(place);
+}
+
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
     const c_RuMnPrProfilDef* const section = profile.GetProfilDef();

@@ -17,6 +17,11 @@ struct BasePoint {
     std::unique_ptr<c_RuMnPrElemPointVector> StepTo(const AcGePoint2d& place) const;
 };
 
+// A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a
+// step. Without a base it is fixed.
+std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
+                                                const std::optional<BasePoint>& base);
+
 // Nobody builds on that line: a corner that comes to lie on it does so by chance.
 bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 

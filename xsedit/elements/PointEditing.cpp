@@ -204,19 +204,6 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
     return true;
 }
 
-std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
-                                                const std::optional<BasePoint>& base) {
-    if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
-    const AcGeVector2d way = place - base->position;
-    if (const auto* ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point)) {
-        auto turned = std::make_unique<c_RuMnPrElemPointIntersect>(*ray);
-        turned->basePoint = base->reference;
-        turned->SetDirection(way);
-        return turned;
-    }
-    return base->StepTo(place);
-}
-
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
     const PointContext context{profile, &element, profile ? &profile->GetElements() : nullptr};

@@ -32,10 +32,6 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
 
 // The point, of this or another element, that one starts from, if that is calculated.
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element);
-// A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a
-// step. Without a base it is fixed.
-std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
-                                                const std::optional<BasePoint>& base);
 
 // A slope that ended at this point, where it met the ground or another line, goes on to there from the corner
 // that was inserted before it.
