@@ -139,7 +139,12 @@ TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeBy
     } cases[] = {
         {{{20, 101}, {20, 102}, {21, 102}, {21, 101}, {20, 101}}, {}},
         {{{20, 102}, {21, 102}, {21, 101}, {20, 101}, {20, 102}}, {}},
-        {{{20, 101}, {20, 102}, {21, 102}, {21, 103}, {22, 103}}, {}},
+        {{{20, 101}, {20, 101.3}, {20.3, 101.3}, {20.3, 101.6}, {20.6, 101.6}},  // steps up it
+         {{20, 101}, {20, 101.3}, {20.6, 101.3}, {20.6, 101.6}, {21.2, 101.6}}},
+        {{{23.6, 104.8}, {23, 104.8}, {23, 104}, {23.6, 104}, {23.6, 104.8}},  // a foundation, from its top
+         {{23.6, 103.3}, {23, 103.3}, {23, 102.5}, {23.6, 102.5}, {23.6, 103.3}}},
+        {{{25.6, 106.6}, {25, 106.6}, {25, 106}, {25.6, 106}},  // begun on the rock, and touching it again
+         {{25.6, 103.8}, {25, 103.8}, {25, 103.2}, {25.6, 103.2}}},
         {{{22.6, 103.6}, {22.6, 105}, {23.2, 105}, {23.2, 104.2}},  // a wall that stands on it
          {{22.6, 102.3}, {22.6, 103.7}, {23.2, 103.7}, {23.2, 102.6}}},
         {{{20, 101}, {20, 103.05}, {22.05, 103.05}, {22.05, 101}},  // one that reaches back to it
@@ -165,11 +170,12 @@ TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeBy
                  "");
         expectCopied(polyline, drawn, copied);
     }
-    site.Ask(ReplaceByPolylineCommand, site.DrawPolyline(cases[0].drawn), site.Pick(40, "CRTA4"), "");
-    expectCopied("CRTA4", cases[0].drawn, {});
+    site.Ask(ReplaceByPolylineCommand, site.DrawPolyline(cases[0].drawn), site.Pick(40, "CRTA6"), "");
+    expectCopied("CRTA6", cases[0].drawn, {});
 }
 
-TEST(ElementCommands, AWallBegunOnASlopesFirstPointGoesOnWhereTheFillBecomesACutAndALiningDoesnt) {
+TEST(ElementCommands,
+     ARailingBegunOnASlopesFirstPointGoesOnWhereTheFillBecomesACutAndWhatHoldsTheFillDoesnt) {
     Site site;
     const int start = site.Element(40, "BREZINA_NASIP_DESNO")->GetFirstPoint()->GetId(),
               end = site.Element(40, "BREZINA_NASIP_DESNO")->GetLastPoint()->GetId();

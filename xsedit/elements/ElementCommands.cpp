@@ -8,6 +8,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
+#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -114,6 +115,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
     if (!isComplete) return RecalculateSection(*profile);
 
+    LetBoxesKeepTheirShape(*element, *profile);
     GoWithSlope(*element, *profile);
     AddToSection(*profile, std::move(element));
     ShowChangedSection(*profile);

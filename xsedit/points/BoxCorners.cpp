@@ -5,6 +5,9 @@
 #include "xsection/profile/Profile.h"
 #include "xsedit/points/TiedPoints.h"
 
+#include <algorithm>
+#include <ranges>
+
 namespace {
 
 bool IsWholeDecimetres(double length) {
@@ -42,24 +45,71 @@ bool IsCornerOfBox(const AcGeVector2d& there, const AcGeVector2d& on) {
            std::abs(there.dot(on)) <= SamePlace * longer;
 }
 
+// The corners of an outline, and which of them lie on a line.
+class Touching {
+public:
+    Touching(std::span<const AcGePoint2d> outline, const c_RuMnPrElement& line) : m_corners(outline) {
+        if (AreWithin(outline.front(), outline.back(), SamePlace))
+            m_corners = outline.first(outline.size() - 1);
+        AcGePoint2dArray buffer;
+        const SectionPath path = line.GetPath(buffer);
+        for (const AcGePoint2d& corner : m_corners) m_areOn.push_back(IsOnPath(path, corner));
+    }
+
+    bool IsByChance() const {
+        const auto count = std::ranges::count(m_areOn, true);
+        return count > 0 && (count == 1 || IsMereBox()) && AnyIndex([&](std::size_t i) {
+                   return m_areOn[i] && !m_areOn[Before(i)] && !m_areOn[After(i)] && IsOfBox(i);
+               });
+    }
+
+private:
+    bool IsMereBox() const {
+        return m_corners.size() == 4 && !AnyIndex([&](std::size_t i) { return !IsOfBox(i); });
+    }
+    bool IsOfBox(std::size_t i) const {
+        return IsCornerOfBox(m_corners[i] - m_corners[Before(i)], m_corners[After(i)] - m_corners[i]);
+    }
+    bool AnyIndex(const auto& holds) const {
+        return std::ranges::any_of(std::views::iota(std::size_t{0}, m_corners.size()), holds);
+    }
+    std::size_t Before(std::size_t i) const { return (i + m_corners.size() - 1) % m_corners.size(); }
+    std::size_t After(std::size_t i) const { return (i + 1) % m_corners.size(); }
+
+    std::span<const AcGePoint2d> m_corners;
+    std::vector<bool> m_areOn;
+};
+
+// Whether all corners are steps that go back to a free one, but for that which touches a line.
+bool HangsOnNothingElse(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int touching) {
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(i));
+        const bool isOwn = step && step->basePoint.elementType == element.GetElemTipId();
+        if (i != touching && !isOwn && !(i == 0 && step && IsFreeCorner(profile, *step))) return false;
+    }
+    return true;
+}
+
+// With that corner, on which those before it are built from then on. False where the line has no top there.
+bool StandOnLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline,
+                 int index) {
+    auto foot = MakeCornerOnLine(profile, outline[index], &element);
+    if (!foot) return false;
+    element.ReplacePoint(element.GetPointReferenceAt(index), std::move(foot));
+    for (int i = index - 1; i >= 0; --i) {
+        const BasePoint next{element.GetPointReferenceAt(i + 1), outline[i + 1]};
+        element.ReplacePoint(element.GetPointReferenceAt(i), next.StepTo(outline[i]));
+    }
+    return true;
+}
+
 }  // namespace
 
 bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& profile,
                     const c_RuMnPrElemTipId& line) {
     const c_RuMnPrElement* const touched = profile.FindElement(line);
-    if (!touched || touched == profile.FindElementByName("ZEMIN") || outline.empty()) return false;
-    const bool isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
-    const std::size_t count = outline.size() - isClosed;
-    AcGePoint2dArray buffer;
-    const SectionPath path = touched->GetPath(buffer);
-    for (std::size_t i = 0; i < count; ++i) {
-        const AcGePoint2d &corner = outline[i], &before = outline[(i + count - 1) % count],
-                          &after = outline[(i + 1) % count];
-        if (IsCornerOfBox(corner - before, after - corner) && IsOnPath(path, corner) &&
-            !IsOnPath(path, before) && !IsOnPath(path, after))
-            return true;
-    }
-    return false;
+    return touched && touched != profile.FindElementByName("ZEMIN") && !outline.empty() &&
+           Touching(outline, *touched).IsByChance();
 }
 
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -68,8 +118,8 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
         const auto* const corner = AsPutOnLine(element.GetPointAt(i));
         const int base = corner ? FindBaseIndex(element, i, corner->basePoint) : -1;
         if (base < 0 || !TouchesWithBox(*outline, profile, corner->elementTypes.front())) continue;
+        if (HangsOnNothingElse(element, profile, i) && StandOnLine(element, profile, *outline, i)) continue;
         const BasePoint from{element.GetPointReferenceAt(base), (*outline)[base]};
-        const auto kept = element.ReplacePoint(element.GetPointReferenceAt(i), from.StepTo((*outline)[i]));
-        element.FindPointById(kept.pointId)->Calculate(&profile, &element, &profile.GetElements());
+        element.ReplacePoint(element.GetPointReferenceAt(i), from.StepTo((*outline)[i]));
     }
 }

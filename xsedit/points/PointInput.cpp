@@ -9,7 +9,6 @@
 #include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
-#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/TiedPoints.h"
 
 namespace {
@@ -195,7 +194,6 @@ PointPtr AskCoordinate(const c_RuMnPrProfil& profile, const c_Transform2d& view,
 // One that has no place here may have one in other sections, so it stays.
 void CalculateAdded(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                     const c_RuMnPrPointReference& added) {
-    LetBoxesKeepTheirShape(element, profile);
     LetFeetStandTogether(element, profile);
     c_RuMnPrElemPoint* const point = element.FindPointById(added.pointId);
     if (point->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)

@@ -9,7 +9,6 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/picking/PickTexts.h"
 #include "xsedit/picking/PointPicks.h"
-#include "xsedit/points/BoxCorners.h"
 
 namespace {
 
@@ -158,7 +157,6 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
     BasePoint next = base;
     for (const AcGePoint2d& place : std::span(places.begin(), first) | std::views::reverse)
         next = add(start, place, next);
-    LetBoxesKeepTheirShape(element, profile);
     LetFeetStandTogether(element, profile);
     return last.reference;
 }

@@ -8,6 +8,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/points/BoxCorners.h"
 #include "xsedit/polylines/PolylineJoining.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -124,6 +125,7 @@ void NewElementFromPolylineCommand() {
     RecalculateWithout(*profile, type);
     auto element = std::make_unique<c_RuMnPrElement>(type);
     AddTiedPoints(*profile, *element, places);
+    LetBoxesKeepTheirShape(*element, *profile);
     GoWithSlope(*element, *profile);
     AddToSection(*profile, std::move(element));
     ShowChangedSection(*profile);

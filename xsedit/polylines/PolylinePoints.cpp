@@ -106,7 +106,12 @@ private:
                                                             vertex.elementThere);
     }
 
+    // What hangs on nothing else would leave the line.
     bool TouchesByChance(const c_RuMnPrElemTipId& line) const {
+        const bool hangs = m_vertices.front().elementThere.number != 0 ||
+                           std::ranges::any_of(
+                               m_vertices, [](const Vertex& vertex) { return !vertex.pointThere.IsEmpty(); });
+        if (!hangs) return false;
         AcGePoint2dArray outline;
         for (const Vertex& vertex : m_vertices) outline.push_back(vertex.place);
         return TouchesWithBox(outline, m_profile, line);
