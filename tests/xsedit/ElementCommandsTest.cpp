@@ -183,20 +183,24 @@ TEST(ElementCommands,
     const AcGePoint3d top = site.Marker(40, "BREZINA_NASIP_DESNO", start),
                       foot = site.Marker(40, "BREZINA_NASIP_DESNO", end);
     site.AnswerColour(1);
-    site.Ask(ElementMenuCommand, "New", slope, "ZID", "", slope, top, "_Dolzina", "1", "1:0", "");
+    site.Ask(ElementMenuCommand, "New", slope, "OGRAJA", "", slope, top, "_Dolzina", "1", "1:0", "");
+    slope = site.Pick(40, "BREZINA_NASIP_DESNO");
+    site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", slope, "ZID", "", slope, top, "_Dolzina", "1", "-1:0", "");
     slope = site.Pick(40, "BREZINA_NASIP_DESNO");
     site.AnswerColour(1);
     site.Ask(ElementMenuCommand, "New", slope, "OBLOGA", "", slope, top, "_tockaeLement", slope, foot,
              "_Konec", "");
-    EXPECT_EQ(site.Points(40, "ZID").size(), 2u) << site.Output();
-    EXPECT_EQ(site.Points(40, "OBLOGA").size(), 2u);
+    for (const char* const drawn : {"OGRAJA", "ZID", "OBLOGA"})
+        EXPECT_EQ(site.Points(40, drawn).size(), 2u) << drawn << site.Output();
 
     for (const int index : {0, 1})
         EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
                                      [](auto& grade) { grade.SetVisina(98, false); });
     site.Road().RecalcPrecniAll();
     const AcGePoint2d edge = site.Points(40, "BREZINA_VKOP_DESNO").front();
-    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {edge, {edge.x, edge.y + 1}}));
+    EXPECT_TRUE(SameLine(site.Points(40, "OGRAJA"), {edge, {edge.x, edge.y + 1}}));
+    EXPECT_TRUE(site.Points(40, "ZID").empty());
     EXPECT_TRUE(site.Points(40, "OBLOGA").empty());
 }
 

@@ -149,6 +149,14 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
+// As what holds a fill does, and a railing doesn't.
+bool ReachesDown(const c_RuMnPrElement& element, double from) {
+    const auto heightOf = [](const auto& corner) { return corner->GetPositionRef().y; };
+    const auto [lowest, highest] =
+        std::ranges::minmax(element.GetActivePointArray() | std::views::transform(heightOf));
+    return from - lowest > highest - from;
+}
+
 // In place of the corner that was put on the picked point, where the slope begins. Null where that holds
 // everywhere.
 std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
@@ -162,7 +170,9 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     const bool isCut = IsCutSlope(slope);
     if (RunsAlong(slope, element)) return isCut ? std::make_unique<Step>(foot) : nullptr;
     if (LiesOnOthers(element, picked)) return nullptr;
-    if (!isCut) return std::make_unique<Step>(edge);
+    if (!isCut)
+        return ReachesDown(element, slope.GetFirstPoint()->GetPositionRef().y) ? nullptr
+                                                                               : std::make_unique<Step>(edge);
     c_RuMnPrElemPointIf_AlternativeArray places;
     for (const c_RuMnPrPointReference& place : {foot, edge})
         places.emplace_back(std::make_unique<Step>(place));
