@@ -101,8 +101,8 @@ bool IsBeforeCrossing(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
     const auto first = placesAt(start), last = placesAt(end), here = placesAt(stac);
     if (!first || !last || !here) return false;
     const bool haveOneEdge = std::abs(last->former - first->later) < DrawnFromIt;
-    const bool areTapers = std::abs(last->former) < std::abs(first->former) - Met &&
-                           std::abs(last->later) > std::abs(first->later) + Met;
+    const bool areTapers = std::abs(last->former) < std::abs(first->former) - DrawnFromIt &&
+                           std::abs(last->later) > std::abs(first->later) + DrawnFromIt;
     const double outwards = first->Gap() < 0 ? -1 : 1;
     return (haveOneEdge || areTapers) && std::abs(first->Gap()) > DrawnFromIt &&
            outwards * last->Gap() < Met && outwards * here->Gap() > 0;
