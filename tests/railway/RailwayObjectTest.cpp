@@ -418,9 +418,9 @@ TEST_F(RailwayObject, ATrackThatAListMovedAsideComesBackWhereTheListEnds) {
 
 // Every list calls the main points of a curve ZP, ZK, KK and KP.
 TEST_F(RailwayObject, AListThatComesAgainTakesThePlaceOfItsOwnCurveAlone) {
-    const auto curve = [](int start, int end) {
-        return FormatText("ZP (s=%d,h=0,e=0)\nZK (s=%d,h=60,e=0)\nKK (s=%d,h=60,e=0)\nKP (s=%d,h=0,e=0)\n",
-                          start, start + 20, end - 20, end);
+    const auto curve = [](int start, int end, int cant = 60) {
+        return FormatText("ZP (s=%d,h=0,e=0)\nZK (s=%d,h=%d,e=0)\nKK (s=%d,h=%d,e=0)\nKP (s=%d,h=0,e=0)\n",
+                          start, start + 20, cant, end - 20, cant, end);
     };
     const std::string first = curve(10, 80), second = curve(90, 160);
     const std::tuple<const char*, std::vector<std::string>, std::string> cases[] = {
@@ -433,6 +433,10 @@ TEST_F(RailwayObject, AListThatComesAgainTakesThePlaceOfItsOwnCurveAlone) {
         {"a second one that begins before the first ends",
          {first, curve(75, 160)},
          "ZP10 ZK30 KK60 ZP75 KP80 ZK95 KK140 KP160 "},
+        {"the opposite curve, as long, that begins before the first ends",
+         {first, curve(75, 145, -60)},
+         "ZP10 ZK30 KK60 ZP75 KP80 ZK95 KK125 KP145 "},
+        {"moved by most of its length", {first, curve(65, 135)}, "ZP65 ZK85 KK115 KP135 "},
     };
     for (const auto& [what, lists, expected] : cases) {
         LayStraightRoad();

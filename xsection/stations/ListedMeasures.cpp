@@ -180,12 +180,25 @@ std::vector<Stretch> CutWhereNamesComeAgain(const Stretch& places) {
     return stretches;
 }
 
+// As those of a list that was made from a wrong starting station: no other curve has the same lengths and
+// cants.
+bool AreAlikeButForTheirStart(const Stretch& a, const Stretch& b) {
+    constexpr double SameDistance = 0.1;  // metres
+    return std::ranges::equal(a, b, [&](const ListedPlace& one, const ListedPlace& other) {
+        const double distance = one.stac - a.front().stac, otherDistance = other.stac - b.front().stac;
+        return EqualsNoCase(one.name, other.name) && one.measures == other.measures &&
+               std::abs(distance - otherDistance) < SameDistance;
+    });
+}
+
 // The ramps of two curves may meet or overlap a little.
 bool LieTogether(const Stretch& a, const Stretch& b) {
     constexpr double LeastShare = 0.25;  // of the shorter one
+    constexpr double Touch = 1;          // metres
     const auto lengthOf = [](const Stretch& one) { return one.back().stac - one.front().stac; };
     const double common = std::min(a.back().stac, b.back().stac) - std::max(a.front().stac, b.front().stac);
-    return common >= 0 && common >= LeastShare * std::min(lengthOf(a), lengthOf(b));
+    return common >= 0 && (common >= LeastShare * std::min(lengthOf(a), lengthOf(b)) ||
+                           (common >= Touch && AreAlikeButForTheirStart(a, b)));
 }
 
 // Where the stretch of a list has stood before: all that it takes the place of, and what it has still. None
@@ -226,7 +239,8 @@ std::vector<ListedPlace> FindListedPlaces(const c_RuMnPrProfilDefSeznam& section
     for (c_RuMnPrProfilDef& section : sections.Items()) {
         if (!HasListedMeasures(section)) continue;
         const bool isNamedSo = !section.HasFlags(PrProfilDefFlag::HasMeasuresOfAnother);
-        places.push_back({&section, isNamedSo ? section.GetName() : "", StationOf(section)});
+        places.push_back(
+            {&section, isNamedSo ? section.GetName() : "", StationOf(section), MeasuresOf(section)});
     }
     return places;
 }
@@ -236,7 +250,7 @@ void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const std::vector<L
     Stretch now;
     for (c_RuMnPrProfilDef& section : sections.Items())
         if (const auto line = listed.find(&section); line != listed.end())
-            now.push_back({&section, line->second, StationOf(section)});
+            now.push_back({&section, line->second, StationOf(section), MeasuresOf(section)});
     std::set<const c_RuMnPrProfilDef*> replaced;
     for (const Stretch& stretch : CutWhereNamesComeAgain(now))
         for (const ListedPlace& place : FindFormer(places, stretch))

@@ -17,6 +17,7 @@ struct ListedPlace {
     c_RuMnPrProfilDef* section = nullptr;
     std::string name;
     double stac = 0;
+    OwnMeasures measures;
 };
 
 // In order of station. To be called before a list is read that may give them anew.
