@@ -6,6 +6,7 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/elements/ElementDrawing.h"
+#include "xsedit/elements/PointEditing.h"
 #include "xsedit/trees/PointTexts.h"
 
 #include <gmock/gmock.h>
@@ -182,27 +183,45 @@ TEST_F(PointInput, AWallBegunAtItsFootingClosesInAllSections) {
 
 // Of a line that every section has, as a river's bed, each corner stands by itself beside the axis.
 TEST_F(PointInput, ALowFlowChannelStaysWhenTheBedsEndMoves) {
+    const auto calculate = [&] {  // a corner may be built on the next one
+        while (fence->Calculate(&Profile(40).GetElements(), true) > 0) {
+        }
+    };
+    const auto moveEnd = [&](double aside, double up) {
+        auto& end = static_cast<c_RuMnPrElemPointVector&>(*fence->GetLastPoint());
+        end.SetDeltaX(aside);
+        end.SetDirectionXY(aside, up);
+        calculate();
+    };
     const auto insertAndMoveEnd = [&](auto... answers) {
         fence = std::make_unique<c_RuMnPrElement>(TypeId("DNO"));
-        auto end = std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(TypeId("ZID"), 2));
-        end->SetDeltaX(6);
-        end->SetDirectionXY(1, 0);
-        c_RuMnPrPointReference before = fence->AddPoint(std::move(end));
+        c_RuMnPrPointReference before = fence->AddPoint(
+            std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(TypeId("ZID"), 2)));
         Road().GetPrProfil().AddElement(fence->Clone());
-        const auto calculate = [&] {  // a corner may be built on the next one
-            while (fence->Calculate(&Profile(40).GetElements(), true) > 0) {
-            }
-        };
-        calculate();
+        moveEnd(6, 0);
         Ask([&] { InsertPrElementPoint(Profile(40), before, *fence, View(40)); }, answers...);
-        static_cast<c_RuMnPrElemPointVector&>(*fence->GetLastPoint()).SetValue(9);
-        calculate();
+        moveEnd(9, -0.3);
         return Places();
     };
-    EXPECT_TRUE(SameLine(insertAndMoveEnd(At(40, 18, 102.5)), {{18, 102.5}, {23, 103}}));
-    EXPECT_TRUE(SameLine(insertAndMoveEnd("_odmikX", "-4", "0:-1"), {{16, 103}, {23, 103}}));
+    EXPECT_TRUE(SameLine(insertAndMoveEnd(At(40, 18, 102.5)), {{18, 102.5}, {23, 102.7}}));
     // A berm that was typed beside the end belongs to it.
-    EXPECT_TRUE(SameLine(insertAndMoveEnd("_odmikX", "-1", "0:-1"), {{22, 103}, {23, 103}}));
+    EXPECT_TRUE(SameLine(insertAndMoveEnd("_odmikX", "-1", "0:-1"), {{22, 102.7}, {23, 102.7}}));
+    // What was typed level with the end goes down with it.
+    EXPECT_TRUE(SameLine(insertAndMoveEnd("_odmikX", "-4", "0:-1"), {{16, 102.7}, {23, 102.7}}));
+
+    // The channel's bottom does so too once its edge is deleted, and stays when the end is.
+    const c_RuMnPrPointReference edge = fence->GetFirstPointReference();
+    auto bottom = std::make_unique<c_RuMnPrElemPointVector>(edge);
+    bottom->SetDeltaX(1);
+    bottom->SetDirectionXY(-1, -1);
+    fence->InsertPointBefore(edge, std::move(bottom));
+    calculate();
+    ASSERT_TRUE(RemoveElementPoint(*fence, edge));
+    moveEnd(6, -0.5);
+    EXPECT_TRUE(SameLine(Places(), {{15, 101.5}, {20, 102.5}}));
+    ASSERT_TRUE(RemoveElementPoint(*fence, fence->GetLastPointReference()));
+    calculate();
+    EXPECT_TRUE(SameLine(Places(), {{15, 101.5}}));
 }
 
 TEST_F(PointInput, InsertsInTheOrderGiven) {

@@ -127,6 +127,49 @@ bool ComesLike(const AcGeVector2d& slope, const c_RuMnPrElement& element, int co
            std::abs(before.normal().cross(slope.normal())) < SameFall * fall;
 }
 
+// On what a point is built aside and in height.
+struct Bases {
+    std::optional<BasePoint> aside, height;
+
+    bool AreOne() const {
+        return aside && height ? aside->reference == height->reference : !aside && !height;
+    }
+};
+
+Bases BasesOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
+    const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
+    const auto baseOf = [&](const c_RuMnPrElemPoint* source) {
+        return source ? BaseOf(*source, element) : std::nullopt;
+    };
+    return {baseOf(separate ? separate->xSource.point.get() : &point),
+            baseOf(separate ? separate->ySource.point.get() : &point)};
+}
+
+// The point where it is, but built on what the one that is gone was built on. One that has only its height or
+// its place aside from there keeps the other. Null for a point that isn't built on it.
+std::unique_ptr<c_RuMnPrElemPoint> BuiltWithout(const c_RuMnPrPointReference& gone,
+                                                const c_RuMnPrElemPoint& point, const Bases& bases) {
+    const AcGePoint2d& place = point.GetPositionRef();
+    const bool isWhole = point.IsBasedOn(gone);
+    if (isWhole) {
+        const auto chosen = AsChosen(point);
+        const bool isRay = chosen && chosen->GetKind() == PointKind::Intersection;
+        if (isRay || bases.AreOne()) return RebuiltPoint(chosen.get(), place, bases.height);
+    }
+    const auto isStepFromIt = [&](const CoordinateSource& source) {
+        return source.point && source.point->GetKind() == PointKind::Vector && source.point->IsBasedOn(gone);
+    };
+    const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
+    const bool isAside = isWhole || (separate && isStepFromIt(separate->xSource));
+    const bool isHeight = isWhole || (separate && isStepFromIt(separate->ySource));
+    if (!isAside && !isHeight) return nullptr;
+    auto rebuilt = separate ? std::make_unique<c_RuMnPrElemPointSeparateXY>(*separate)
+                            : std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    if (isAside) rebuilt->SetXFromPoint(RebuiltPoint(nullptr, place, bases.aside));
+    if (isHeight) rebuilt->SetYFromPoint(RebuiltPoint(nullptr, place, bases.height));
+    return rebuilt;
+}
+
 }  // namespace
 
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
@@ -240,12 +283,12 @@ bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& 
     const c_RuMnPrPointReference gone = point;  // `point` may be a member of one that is replaced
     const c_RuMnPrElemPoint* const removed = element.FindPointById(gone.pointId);
     if (!removed) return false;
-    const std::optional<BasePoint> base = BaseOf(*removed, element);
+    const Bases bases = BasesOf(*removed, element);
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPoint& other = *element.GetPointAt(i);
-        if (&other == removed || !other.IsBasedOn(gone) || !other.IsCalculated()) continue;
-        element.ReplacePoint(element.GetPointReferenceAt(i),
-                             RebuiltPoint(AsChosen(other).get(), other.GetPositionRef(), base));
+        if (&other == removed || !other.IsCalculated()) continue;
+        if (auto rebuilt = BuiltWithout(gone, other, bases))
+            element.ReplacePoint(element.GetPointReferenceAt(i), std::move(rebuilt));
     }
     return element.RemovePoint(gone);
 }

@@ -233,6 +233,15 @@ bool LeadsTowards(const BasePoint& base, const c_RuMnPrPointReference& corner, c
            end.distanceTo(element.FindPointById(corner.pointId)->GetPositionRef());
 }
 
+// The calculated step as a point that keeps its distance aside from the base, and goes up and down with the
+// corner from which it was typed.
+PointPtr KeepAside(PointPtr step, const BasePoint& base) {
+    auto point = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    point->SetXFromPoint(base.StepTo(step->GetPositionRef()));
+    point->SetYFromPoint(std::move(step));
+    return point;
+}
+
 }  // namespace
 
 bool InputPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& current,
@@ -272,7 +281,7 @@ bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference&
         if (answer)
             point = MakeFreeCorner(profile, question.PlaceOf(answer), base);
         else if (question.IsStep(answer) && LeadsTowards(*base, before, *point, profile, element))
-            point = MakeFreeCorner(profile, point->GetPositionRef(), base);
+            point = KeepAside(std::move(point), *base);
     }
     c_RuMnPrPointReference there;
     const bool isOnPoint = answer && profile.FindPointAt(question.PlaceOf(answer), there);
