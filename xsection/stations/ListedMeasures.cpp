@@ -180,6 +180,26 @@ std::vector<Stretch> CutWhereNamesComeAgain(const Stretch& places) {
     return stretches;
 }
 
+// Likewise of what former lists have left, where the ends of two curves may have come to lie among each
+// other: each place goes on from the one whose name comes closest before its own in the list.
+std::vector<Stretch> CutInOrderOf(const Stretch& now, const Stretch& places) {
+    const auto orderOf = [&](const ListedPlace& place) {
+        return std::ranges::find_if(now,
+                                    [&](const auto& one) { return EqualsNoCase(one.name, place.name); }) -
+               now.begin();
+    };
+    std::vector<Stretch> stretches;
+    for (const ListedPlace& place : places) {
+        Stretch* before = nullptr;
+        for (Stretch& stretch : stretches)
+            if (orderOf(stretch.back()) < orderOf(place) &&
+                (!before || orderOf(stretch.back()) >= orderOf(before->back())))
+                before = &stretch;
+        (before ? *before : stretches.emplace_back()).push_back(place);
+    }
+    return stretches;
+}
+
 // As those of a list that was made from a wrong starting station: no other curve has the same lengths and
 // cants.
 bool AreAlikeButForTheirStart(const Stretch& a, const Stretch& b) {
@@ -208,7 +228,7 @@ Stretch FindFormer(const Stretch& places, const Stretch& now) {
     std::ranges::copy_if(places, std::back_inserter(alike), [&](const ListedPlace& place) {
         return std::ranges::any_of(now, [&](const auto& one) { return EqualsNoCase(one.name, place.name); });
     });
-    for (const Stretch& stretch : CutWhereNamesComeAgain(alike))
+    for (const Stretch& stretch : CutInOrderOf(now, alike))
         if (LieTogether(stretch, now)) std::ranges::copy(stretch, std::back_inserter(former));
     if (former.empty()) return former;
     std::ranges::copy_if(places, std::back_inserter(former), [&](const ListedPlace& place) {
