@@ -9,6 +9,8 @@ namespace {
 
 // Metres within which one rail was measured twice, or one track found twice: less than any gauge.
 constexpr double SamePlace = 0.5;
+// Nobody knows how a track runs that wasn't measured for so long.
+constexpr double FarthestPlace = 200;
 
 using RailsByStation = std::multimap<double, const MeasuredRail*>;
 
@@ -99,10 +101,11 @@ SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
         return std::any_of(from, to, [&](const Place& other) { return place.IsMeasuredAgainBy(other); });
     });
     Link();
+    LinkAtTurnouts(all);
 }
 
 int SurveyedTracks::FindNearest(int from, int step) const {
-    double farthest = 200;  // nobody knows how a track runs that wasn't measured for so long
+    double farthest = FarthestPlace;
     int nearest = -1;
     for (int i = from + step; i >= 0 && i < std::ssize(m_places); i += step) {
         if (std::abs(m_places[i].stac - m_places[from].stac) > farthest) break;
@@ -121,6 +124,58 @@ void SurveyedTracks::Link() {
         m_places[i].next = next;
         m_places[next].previous = i;
     }
+}
+
+// The next one under the same name.
+const SurveyedTracks::Place* SurveyedTracks::FindNamesake(const std::vector<Place>& places, const Place& from,
+                                                          int step) {
+    const auto wayTo = [&](const Place& place) {
+        if (place.rails.left.name != from.rails.left.name) return double(INFINITY);
+        return step > 0 ? from.WayTo(place) : place.WayTo(from);
+    };
+    const auto nearest = std::ranges::min_element(places, {}, wayTo);
+    return wayTo(*nearest) <= FarthestPlace ? &*nearest : nullptr;
+}
+
+// Where a turnout begins, both its tracks lie on the same rails. A place that was measured there leads on to
+// one of them: the other one, which goes on under its own name, begins or ends there too.
+void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
+    const auto isSame = [](const Place& a, const Place& b) {
+        return a.rails.left.number == b.rails.left.number;
+    };
+    for (int i = 0, count = int(m_places.size()); i < count; ++i)
+        for (const int step : {-1, 1}) {
+            if ((step < 0 ? m_places[i].previous : m_places[i].next) >= 0) continue;
+            const Place* const own = FindNamesake(measured, m_places[i], step);
+            const Place* const back = own ? FindNamesake(measured, *own, -step) : nullptr;
+            if (!back || !isSame(*back, m_places[i])) continue;
+            const auto there = std::ranges::find_if(m_places, [&](const Place& place) {
+                return isSame(place, *own) || own->IsMeasuredAgainBy(place);
+            });
+            if (there == m_places.end()) continue;
+            const int turnout = int(there - m_places.begin());
+            if ((step < 0 ? there->next : there->previous) < 0) {
+                (step < 0 ? there->next : there->previous) = i;
+                (step < 0 ? m_places[i].previous : m_places[i].next) = turnout;
+                continue;
+            }
+            // What is left there is the track's that passes.
+            if (there->next >= 0) {
+                const std::string& name = m_places[there->next].rails.left.name;
+                const auto passing = std::ranges::find_if(measured, [&](const Place& place) {
+                    return place.rails.left.name == name && place.IsMeasuredAgainBy(*there);
+                });
+                if (passing != measured.end())
+                    there->rails = passing->rails;
+                else
+                    there->rails.left.name = name;
+            }
+            const int end = int(m_places.size());
+            m_places.push_back(*own);
+            m_places[end].previous = step < 0 ? end : i;
+            m_places[end].next = step < 0 ? i : end;
+            (step < 0 ? m_places[i].previous : m_places[i].next) = end;
+        }
 }
 
 // Each rail by its own stations: they needn't have been measured right opposite each other.

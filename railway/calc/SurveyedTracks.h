@@ -37,7 +37,9 @@ private:
 
     int FindNearest(int from, int step) const;
     void Link();
+    static const Place* FindNamesake(const std::vector<Place>& places, const Place& from, int step);
+    void LinkAtTurnouts(const std::vector<Place>& measured);
     ExistingTrack TrackAt(double stac, const Place& place) const;
 
-    std::vector<Place> m_places;  // by station
+    std::vector<Place> m_places;  // by station, then the branches of turnouts
 };

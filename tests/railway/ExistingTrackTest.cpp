@@ -1,3 +1,4 @@
+#include "platform/os/Format.h"
 #include "railway/calc/SurveyedTracks.h"
 #include "tests/railway/TestTrackSection.h"
 
@@ -157,6 +158,32 @@ TEST(SurveyedTracks, AreWhereTheyWereMeasuredLastAlsoUnderOtherNumbers) {
                                  {rail, 100 + 0.05 * survey}});
     for (const double stac : {1, 30, 50})
         EXPECT_NEAR(SurveyedTracks(rails).FindAt(stac, 0).at(0).Centre().y, 100.05, 1e-9) << stac;
+}
+
+// Track 2 leaves track 1 at 150 by 1:9, or comes in there. Both were measured every 20 m, track 2 also at
+// 150, and track 1 there or 7 m farther on.
+TEST(SurveyedTracks, PartAndMeetWhereTheyLieOnTheSameRails) {
+    for (const auto& [way, firstMeasured, shift] :
+         {std::tuple(1, 1, 0), {1, 2, 0}, {-1, 1, 0}, {-1, 2, 0}, {1, 1, 7}, {-1, 1, 7}}) {
+        std::vector<MeasuredRail> rails;
+        for (const int track : {firstMeasured, 3 - firstMeasured})
+            for (int along = track == 1 ? shift - 140 : 0; along <= 140; along += 20)
+                for (const double rail : {-0.75, 0.75})
+                    rails.push_back({"GRT" + std::to_string(track),
+                                     int(rails.size()),
+                                     150.0 + way * along,
+                                     {(track == 1 ? 0 : along / 9.0 + 0.01) + rail, 100}});
+        const SurveyedTracks tracks(rails);
+        for (const int along : {-30, -10, 9, 18, 27, 45}) {
+            std::vector<std::string> found;
+            for (const ExistingTrack& track : tracks.FindAt(150 + way * along, 5))
+                found.push_back(track.name + FormatText(" %.1lf", track.Centre().x));
+            std::vector<std::string> expected = {"GRT1 0.0"};
+            if (along > 0) expected.push_back(FormatText("GRT2 %.1lf", along / 9.0 + 0.01));
+            EXPECT_EQ(found, expected)
+                << way * along << ", first measured: " << firstMeasured << ", shift: " << shift;
+        }
+    }
 }
 
 // Of rails that all have one name, the nearest one is often another track's.
