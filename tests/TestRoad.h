@@ -99,6 +99,13 @@ public:
         Sections(20);
     }
 
+    // For the whole road, but for stretches with values of their own.
+    template <typename Value>
+    void SetConstant(const std::vector<ParameterFolder>& folder, Parameter id, Value value) {
+        *Road().ChangeParameters()->FindFolder(folder)->GetValues().GetDefaults().FindById(id) =
+            c_RuMnDataVal(id, value);
+    }
+
     c_RuMnKrivLokPreh& Curve(int index) const {
         return dynamic_cast<c_RuMnKrivLokPreh&>(*Road().GetOs().GetKrivinaAt(index));
     }

@@ -31,24 +31,6 @@ MainWindow* mainWindow = nullptr;
 constexpr int RepaintInterval = 50;  // milliseconds
 constexpr int TitleInterval = 300;
 
-bool IsUserInput(const QEvent& event) {
-    switch (event.type()) {
-        case QEvent::KeyPress:
-        case QEvent::KeyRelease:
-        case QEvent::Shortcut:
-        case QEvent::ShortcutOverride:
-        case QEvent::MouseButtonPress:
-        case QEvent::MouseButtonRelease:
-        case QEvent::MouseButtonDblClick:
-        case QEvent::Wheel:
-        case QEvent::ContextMenu:
-        case QEvent::Close:
-            return true;
-        default:
-            return false;
-    }
-}
-
 bool IsPressOrRelease(const QEvent& event) {
     switch (event.type()) {
         case QEvent::KeyPress:
@@ -59,6 +41,19 @@ bool IsPressOrRelease(const QEvent& event) {
             return true;
         default:
             return false;
+    }
+}
+
+bool IsUserInput(const QEvent& event) {
+    switch (event.type()) {
+        case QEvent::Shortcut:
+        case QEvent::ShortcutOverride:
+        case QEvent::Wheel:
+        case QEvent::ContextMenu:
+        case QEvent::Close:
+            return true;
+        default:
+            return IsPressOrRelease(event);
     }
 }
 

@@ -137,6 +137,19 @@ const SurveyedTracks::Place* SurveyedTracks::FindNamesake(const std::vector<Plac
     return wayTo(*nearest) <= FarthestPlace ? &*nearest : nullptr;
 }
 
+// The rails as they were measured for the track that goes on from there.
+void SurveyedTracks::LeaveToPassingTrack(Place& turnout, const std::vector<Place>& measured) const {
+    if (turnout.next < 0) return;
+    const std::string& name = m_places[turnout.next].rails.left.name;
+    const auto passing = std::ranges::find_if(measured, [&](const Place& place) {
+        return place.rails.left.name == name && place.IsMeasuredAgainBy(turnout);
+    });
+    if (passing != measured.end())
+        turnout.rails = passing->rails;
+    else
+        turnout.rails.left.name = name;
+}
+
 // Where a turnout begins, both its tracks lie on the same rails. A place that was measured there leads on to
 // one of them: the other one, which goes on under its own name, begins or ends there too.
 void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
@@ -145,7 +158,7 @@ void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
     };
     for (int i = 0, count = int(m_places.size()); i < count; ++i)
         for (const int step : {-1, 1}) {
-            if ((step < 0 ? m_places[i].previous : m_places[i].next) >= 0) continue;
+            if (m_places[i].Neighbour(step) >= 0) continue;
             const Place* const own = FindNamesake(measured, m_places[i], step);
             const Place* const back = own ? FindNamesake(measured, *own, -step) : nullptr;
             if (!back || !isSame(*back, m_places[i])) continue;
@@ -153,28 +166,15 @@ void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
                 return isSame(place, *own) || own->IsMeasuredAgainBy(place);
             });
             if (there == m_places.end()) continue;
-            const int turnout = int(there - m_places.begin());
-            if ((step < 0 ? there->next : there->previous) < 0) {
-                (step < 0 ? there->next : there->previous) = i;
-                (step < 0 ? m_places[i].previous : m_places[i].next) = turnout;
-                continue;
+            int turnout = int(there - m_places.begin());
+            if (there->Neighbour(-step) >= 0) {
+                LeaveToPassingTrack(*there, measured);
+                turnout = int(m_places.size());
+                m_places.push_back(*own);
+                m_places[turnout].Neighbour(step) = turnout;  // so that it isn't led on beyond
             }
-            // What is left there is the track's that passes.
-            if (there->next >= 0) {
-                const std::string& name = m_places[there->next].rails.left.name;
-                const auto passing = std::ranges::find_if(measured, [&](const Place& place) {
-                    return place.rails.left.name == name && place.IsMeasuredAgainBy(*there);
-                });
-                if (passing != measured.end())
-                    there->rails = passing->rails;
-                else
-                    there->rails.left.name = name;
-            }
-            const int end = int(m_places.size());
-            m_places.push_back(*own);
-            m_places[end].previous = step < 0 ? end : i;
-            m_places[end].next = step < 0 ? i : end;
-            (step < 0 ? m_places[i].previous : m_places[i].next) = end;
+            m_places[turnout].Neighbour(-step) = i;
+            m_places[i].Neighbour(step) = turnout;
         }
 }
 

@@ -33,11 +33,14 @@ private:
         Place(const MeasuredRail& a, const MeasuredRail& b);
         double WayTo(const Place& later) const;
         bool IsMeasuredAgainBy(const Place& other) const;
+        // The next place along the axis for 1, the previous one for -1.
+        int& Neighbour(int step) { return step < 0 ? previous : next; }
     };
 
     int FindNearest(int from, int step) const;
     void Link();
     static const Place* FindNamesake(const std::vector<Place>& places, const Place& from, int step);
+    void LeaveToPassingTrack(Place& turnout, const std::vector<Place>& measured) const;
     void LinkAtTurnouts(const std::vector<Place>& measured);
     ExistingTrack TrackAt(double stac, const Place& place) const;
 

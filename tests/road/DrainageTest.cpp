@@ -20,15 +20,10 @@ struct Drainage : TestProfile, testing::Test {
         for (const auto& [end, height] : {std::pair(0, startHeight), {1, endHeight}})
             EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), end,
                                          [&](auto& lom) { lom.SetVisina(height, false); });
-        c_RuMnDataValArray& mode =
-            Road()
-                .ChangeParameters()
-                ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode})
-                ->GetValues()
-                .GetDefaults();
         for (const auto& [id, value] : {std::pair(Parameter::HasSidewalk, 0),
                                         {Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch)}})
-            *mode.FindById(id) = c_RuMnDataVal(id, value);
+            SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode}, id,
+                        value);
     }
 };
 

@@ -577,13 +577,8 @@ TEST(Plan, HasTheEdgesOfTwoCarriagewaysWhereTheirSectionsHaveThem) {
     site.LayStraightRoad();
     site.Settings().SetInt(Setting::DualCarriageway, 1);
     site.Settings().SetDouble(Setting::ExtraWidthRight, 0.5);
-    const auto setWidth = [&](ParameterFolder half, Parameter id, double width) {
-        c_RuMnDataValByOdseki& values =
-            site.Road().ChangeParameters()->FindFolder({Motorway, Median, half})->GetValues();
-        *values.GetDefaults().FindById(id) = c_RuMnDataVal(id, width);
-    };
-    setWidth(MedianLeft, Parameter::MedianWidthLeft, 2.0);
-    setWidth(MedianRight, Parameter::MedianWidthRight, 3.0);
+    site.SetConstant({Motorway, Median, MedianLeft}, Parameter::MedianWidthLeft, 2.0);
+    site.SetConstant({Motorway, Median, MedianRight}, Parameter::MedianWidthRight, 3.0);
 
     const auto offsets = [&](const std::string& layer) {
         std::set<double> places;

@@ -284,13 +284,7 @@ TEST_F(Recalculation, ABarrierAstrideTheAxisKeepsItsPlaceAndWidthWhenTheMedianGe
             {ParameterFolder::MedianLeft, Parameter::MedianWidthLeft},
             {ParameterFolder::MedianRight, Parameter::MedianWidthRight}};
         for (const auto& [half, id] : Halves)
-            Road()
-                .ChangeParameters()
-                ->FindFolder({ParameterFolder::Motorway, ParameterFolder::Median, half})
-                ->GetValues()
-                .GetDefaults()
-                .FindById(id)
-                ->SetDouble(width);
+            SetConstant({ParameterFolder::Motorway, ParameterFolder::Median, half}, id, width);
         Road().RecalcPrecniAll();
     };
     recalculateWithMedian(2);

@@ -29,12 +29,7 @@ std::map<std::string, AcGePoint2dArray> SectionsOfRoadAt(const Placement& place)
 
     // Of two axes 5 m beside the road, only the left one lies within the corridor.
     using enum ParameterFolder;
-    road.ChangeParameters()
-        ->FindFolder({Road, Right, Corridor})
-        ->GetValues()
-        .GetDefaults()
-        .FindById(Parameter::CorridorWidth)
-        ->SetDouble(4);
+    site.SetConstant({Road, Right, Corridor}, Parameter::CorridorWidth, 4.0);
     const c_RuMnPrElemTipId asphalt = road.GetPrElemTipMap().FindByName("ASFALT")->id;
     for (const auto& [name, y, point] : {std::tuple("Levo", 5, 2), std::tuple("Desno", -5, 3)}) {
         LayAxis(*road.AddDodatnaOs(name), {place(20, y), place(60, y)});

@@ -90,12 +90,7 @@ TEST_F(RoadDialogs, ConstantsThatWereTypedForOneCarriagewayAreSaidToHaveNoEffect
     EXPECT_FALSE(site.HasPrinted("have no effect now")) << site.Output();
 
     using enum ParameterFolder;
-    road.ChangeParameters()
-        ->FindFolder({ParameterFolder::Road, Left, Shoulder})
-        ->GetValues()
-        .GetDefaults()
-        .FindById(Parameter::ShoulderWidth)
-        ->SetDouble(3);
+    site.SetConstant({ParameterFolder::Road, Left, Shoulder}, Parameter::ShoulderWidth, 3.0);
     Work(OpenRdNastavitveSheet, "@set dual on", "@ok");
     EXPECT_TRUE(site.HasPrinted("typed under \"Road\" have no effect now")) << site.Output();
 }

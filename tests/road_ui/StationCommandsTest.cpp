@@ -110,12 +110,7 @@ TEST_F(StationCommands, APropertyLineCountsBeforeTheRoadsOwnLineThatCoversIt) {
 
 TEST_F(StationCommands, AShoulderWithoutWidthIsPassedOverForTheEdgeOnWhichItLies) {
     using enum ParameterFolder;
-    road.ChangeParameters()
-        ->FindFolder({ParameterFolder::Road, Left, Shoulder})
-        ->GetValues()
-        .GetDefaults()
-        .FindById(Parameter::ShoulderWidth)
-        ->SetDouble(0);
+    site.SetConstant({ParameterFolder::Road, Left, Shoulder}, Parameter::ShoulderWidth, 0.0);
     road.RecalcPrecniAll();
     const double edge = site.Points(100, "BANKINA_LEVO").front().x;
     AcDbPolyline line(BulgePath{{{0, -edge}}, {{200, -edge}}});

@@ -220,14 +220,10 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesBehindTheDitchThatTakesTheSidewal
     site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
 
-    c_RuMnDataValArray& mode =
-        site.Road()
-            .ChangeParameters()
-            ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::DrainageMode})
-            ->GetValues()
-            .GetDefaults();
-    mode.FindById(Parameter::HasSidewalk)->SetInt(0);
-    mode.FindById(Parameter::CutDrainageKind)->SetInt(static_cast<int>(CutDrainage::Ditch));
+    using enum ParameterFolder;
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::CutDrainageKind,
+                     static_cast<int>(CutDrainage::Ditch));
     site.Road().RecalcPrecniAll();
     const AcGeVector2d moved = footOfSlope() - foot;
     EXPECT_GT(moved.x, 0.2);
@@ -420,15 +416,8 @@ TEST(ElementCommands, WhatWasntEditedOfALineFollowsTheConstants) {
     site.Profile(40).AddElement(read.FindElement(site.TypeId(shoulder))->Clone());
 
     using enum ParameterFolder;
-    const auto constants = site.Road().ChangeParameters();
-    const auto set = [&](ParameterFolder folder, Parameter id, auto value) {
-        *constants->FindFolder({ParameterFolder::Road, Right, folder})
-             ->GetValues()
-             .GetDefaults()
-             .FindById(id) = c_RuMnDataVal(id, value);
-    };
-    set(DrainageMode, Parameter::HasSidewalk, 0);
-    set(Shoulder, Parameter::ShoulderWidth, 2.5);
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+    site.SetConstant({ParameterFolder::Road, Right, Shoulder}, Parameter::ShoulderWidth, 2.5);
     site.Road().RecalcPrecniAll();
     const AcGePoint2d start = site.Points(60, shoulder).front();
     EXPECT_TRUE(SameLine(site.Points(40, shoulder), {start, {start.x + 2.5, start.y - 0.25}}))
