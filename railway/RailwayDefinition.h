@@ -25,6 +25,7 @@ public:
     OwnMeasures GetOwnMeasures() const override;
     void TakeOwnMeasures(const OwnMeasures& measures) override;
     std::vector<double> GetPlannedMeasuresAt(double stac) const override;
+    bool HasMeasureOfCurve() const override { return m_cant.isSet && m_cant.metres != 0; }
     double GetOffsetFromAxis() const override { return m_offset.isSet ? m_offset.metres : 0; }
 
     // Its own cant or else the curve's, whether or not it has been calculated.

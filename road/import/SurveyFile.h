@@ -32,6 +32,7 @@ enum class ImportText {
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count
     TracksKept = 51414,     // count, the first and the last section
+    TracksInDoubt = 51418,  // the first section, its station, the last section, its station
     CantOfCurves = 51415,   // differs from the list's, by that many millimetres
 };
 

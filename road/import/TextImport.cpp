@@ -8,6 +8,7 @@
 #include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
+#include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "road/import/SurveyedSections.h"
@@ -206,6 +207,12 @@ double DifferenceFromPlan(const ListedSections& listed) {
     return most;
 }
 
+void TellOfFormerList(const c_RuMnUnits& units, const ListedPlace& first, const ListedPlace& last) {
+    GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksInDoubt), first.name,
+                                           units.FormatStacValue(first.stac), last.name,
+                                           units.FormatStacValue(last.stac)));
+}
+
 }  // namespace
 
 int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
@@ -250,7 +257,8 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
             tracks.emplace(section, line.name);
         }
     }
-    ForgetFormerMeasures(object.GetPrProfilDefSeznam(), formerTracks, tracks);
+    for (const auto& former : ForgetFormerMeasures(object.GetPrProfilDefSeznam(), formerTracks, tracks))
+        TellOfFormerList(object.GetUnits(), former.front(), former.back());
     const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), tracks);
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),

@@ -452,6 +452,33 @@ TEST_F(RailwayObject, AListThatComesAgainTakesThePlaceOfItsOwnCurveAlone) {
     }
 }
 
+// The curve begins at about 160. A list of it was made from a starting station that was far too low.
+TEST_F(RailwayObject, AListThatStoodInAStraightComesAgainInItsCurve) {
+    const auto curve = [](int start, int cant) {
+        return FormatText("ZP (s=%d,h=0,e=0)\nZK (s=%d,h=%d,e=0)\nKK (s=%d,h=%d,e=0)\nKP (s=%d,h=0,e=0)\n",
+                          start, start + 20, cant, start + 50, cant, start + 70);
+    };
+    struct Case {
+        const char* what;
+        std::string former, list;
+        std::size_t places;
+        bool isInDoubt;
+    };
+    for (const Case& one :
+         std::vector<Case>{{"the same", curve(20, 60), curve(300, 60), 4, false},
+                           {"with another cant", curve(20, 60), curve(300, 70), 8, true},
+                           {"of another curve", curve(200, 60), curve(300, 60), 8, false}}) {
+        LayCurvedTrack();
+        const std::size_t printed = Output().size();
+        ImportList(one.former);
+        ImportList(one.list);
+        EXPECT_EQ(FindListedPlaces(Railway().GetPrProfilDefSeznam()).size(), one.places) << one.what;
+        EXPECT_EQ(Output().find("Sections of a former list", printed) != std::string::npos, one.isInDoubt)
+            << one.what;
+        Railway().GetPrProfilDefSeznam().RemoveAll();
+    }
+}
+
 TEST_F(RailwayObject, WhereAListHadASectionBeforeTheTrackRunsOn) {
     LayStraightRoad();
     Sections(20);

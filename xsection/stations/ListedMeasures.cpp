@@ -1,5 +1,6 @@
 #include "xsection/stations/ListedMeasures.h"
 
+#include "alignment/Alignment.h"
 #include "platform/os/Text.h"
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/StationList.h"
@@ -221,20 +222,64 @@ bool LieTogether(const Stretch& a, const Stretch& b) {
                            (common >= Touch && AreAlikeButForTheirStart(a, b)));
 }
 
-// Where the stretch of a list has stood before: all that it takes the place of, and what it has still. None
-// when it has come for the first time.
-Stretch FindFormer(const Stretch& places, const Stretch& now) {
-    Stretch alike, former;
+// Whether the axis has a curve in the middle of what needs one. None where nothing does.
+std::optional<bool> LiesInCurve(const Stretch& places) {
+    Stretch canted;
+    std::ranges::copy_if(places, std::back_inserter(canted), &ListedPlace::needsCurve);
+    if (canted.empty()) return std::nullopt;
+    const double middle = (canted.front().stac + canted.back().stac) / 2;
+    const c_RuMnAlignment& axis = *canted.front().section->GetSeznam()->GetAlignment();
+    const c_RuMnKrivina* const curve = axis.FindKrivinaBeforeStac(middle);
+    return curve && middle < curve->GetEndStac();
+}
+
+bool ComesAgainInItsCurve(const Stretch& former, const Stretch& now) {
+    return AreAlikeButForTheirStart(former, now) && LiesInCurve(former) == false && LiesInCurve(now) == true;
+}
+
+// What former lists have under the names of this stretch of a list.
+std::vector<Stretch> FindNamesakes(const Stretch& places, const Stretch& now) {
+    Stretch alike;
     std::ranges::copy_if(places, std::back_inserter(alike), [&](const ListedPlace& place) {
         return std::ranges::any_of(now, [&](const auto& one) { return EqualsNoCase(one.name, place.name); });
     });
-    for (const Stretch& stretch : CutInOrderOf(now, alike))
-        if (LieTogether(stretch, now)) std::ranges::copy(stretch, std::back_inserter(former));
+    return CutInOrderOf(now, alike);
+}
+
+// Where the stretch of a list has stood before: all that it takes the place of, and what it has still. None
+// when it has come for the first time.
+Stretch FindFormer(const Stretch& places, const Stretch& now) {
+    Stretch former;
+    for (const Stretch& stretch : FindNamesakes(places, now))
+        if (LieTogether(stretch, now) || ComesAgainInItsCurve(stretch, now))
+            std::ranges::copy(stretch, std::back_inserter(former));
     if (former.empty()) return former;
     std::ranges::copy_if(places, std::back_inserter(former), [&](const ListedPlace& place) {
         return place.name.empty() && place.stac > now.front().stac && place.stac < now.back().stac;
     });
     return former;
+}
+
+using SectionSet = std::set<const c_RuMnPrProfilDef*>;
+
+// Former lists that have left nothing to the sections that are known to be the new one's or to go.
+std::vector<Stretch> FindDoubtful(const Stretch& places, const std::vector<Stretch>& now, SectionSet known) {
+    std::vector<Stretch> doubtful;
+    for (const Stretch& stretch : now)
+        for (const Stretch& former : FindNamesakes(places, stretch)) {
+            const bool isKnown = std::ranges::any_of(
+                former, [&](const ListedPlace& place) { return known.contains(place.section); });
+            if (isKnown || LiesInCurve(former).value_or(!AreAlikeButForTheirStart(former, stretch))) continue;
+            doubtful.push_back(former);
+            for (const ListedPlace& place : former) known.insert(place.section);
+        }
+    return doubtful;
+}
+
+ListedPlace PlaceOf(c_RuMnPrProfilDef& section, const std::string& name) {
+    const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);
+    return {&section, name, StationOf(section), MeasuresOf(section),
+            measured && measured->HasMeasureOfCurve()};
 }
 
 void Forget(c_RuMnPrProfilDefSeznam& sections, c_RuMnPrProfilDef& section) {
@@ -259,25 +304,30 @@ std::vector<ListedPlace> FindListedPlaces(const c_RuMnPrProfilDefSeznam& section
     for (c_RuMnPrProfilDef& section : sections.Items()) {
         if (!HasListedMeasures(section)) continue;
         const bool isNamedSo = !section.HasFlags(PrProfilDefFlag::HasMeasuresOfAnother);
-        places.push_back(
-            {&section, isNamedSo ? section.GetName() : "", StationOf(section), MeasuresOf(section)});
+        places.push_back(PlaceOf(section, isNamedSo ? section.GetName() : ""));
     }
     return places;
 }
 
-void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const std::vector<ListedPlace>& places,
-                          const ListedSections& listed) {
+std::vector<std::vector<ListedPlace>> ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections,
+                                                           const std::vector<ListedPlace>& places,
+                                                           const ListedSections& listed) {
     Stretch now;
     for (c_RuMnPrProfilDef& section : sections.Items())
         if (const auto line = listed.find(&section); line != listed.end())
-            now.push_back({&section, line->second, StationOf(section), MeasuresOf(section)});
-    std::set<const c_RuMnPrProfilDef*> replaced;
-    for (const Stretch& stretch : CutWhereNamesComeAgain(now))
+            now.push_back(PlaceOf(section, line->second));
+    SectionSet replaced;
+    const std::vector<Stretch> stretches = CutWhereNamesComeAgain(now);
+    for (const Stretch& stretch : stretches)
         for (const ListedPlace& place : FindFormer(places, stretch))
             if (!listed.contains(place.section)) replaced.insert(place.section);
+    SectionSet known = replaced;
+    for (const auto& [section, name] : listed) known.insert(section);
+    const std::vector<Stretch> doubtful = FindDoubtful(places, stretches, std::move(known));
     for (const ListedPlace& place : places)
         if (replaced.contains(place.section)) Forget(sections, *place.section);
     if (!replaced.empty()) sections.Renumber();
+    return doubtful;
 }
 
 void RemoveMeasured(c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrProfilDef& section) {

@@ -18,6 +18,7 @@ struct ListedPlace {
     std::string name;
     double stac = 0;
     OwnMeasures measures;
+    bool needsCurve = false;  // for one of them
 };
 
 // In order of station. To be called before a list is read that may give them anew.
@@ -25,9 +26,14 @@ std::vector<ListedPlace> FindListedPlaces(const c_RuMnPrProfilDefSeznam& section
 
 // Sections lose the measures that a list gave them, and its name, when it comes again and has that name
 // elsewhere; they go if they held nothing else. A list comes again where it has the names of a former one on
-// the same stretch of the axis: those of another curve lie elsewhere.
-void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const std::vector<ListedPlace>& places,
-                          const ListedSections& listed);
+// the same stretch of the axis: those of another curve lie elsewhere. One that was made from a wrong starting
+// station, and so lies in a straight, comes again in its curve.
+//
+// Gives former lists that stay though this one may take their place: they have its names, and a cant in a
+// straight, or just its offsets.
+std::vector<std::vector<ListedPlace>> ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections,
+                                                           const std::vector<ListedPlace>& places,
+                                                           const ListedSections& listed);
 
 // Removes a section. What ran on from its measures follows those that are left around it, or goes too.
 void RemoveMeasured(c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrProfilDef& section);

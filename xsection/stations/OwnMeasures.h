@@ -18,6 +18,8 @@ public:
     virtual void TakeOwnMeasures(const OwnMeasures& measures) = 0;
     // What the design object says at a station in place of each.
     virtual std::vector<double> GetPlannedMeasuresAt(double stac) const = 0;
+    // Whether it has one that only a curve gives a reason for.
+    virtual bool HasMeasureOfCurve() const = 0;
     // By how much a measure moves what is built there from the axis, in metres and positive to the right.
     virtual double GetOffsetFromAxis() const = 0;
 

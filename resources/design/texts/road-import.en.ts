@@ -36,6 +36,8 @@ Heights that were typed at points that this survey doesn't have, and that are go
 Sections surveyed before that have their new place and ground: %d</translation></message>
     <message><source>51414</source><translation>
 Sections that this list passes over and that keep another cant or offset of their own: %d, from "%s" to "%s".</translation></message>
+    <message><source>51418</source><translation>
+Sections of a former list that have the same names keep their cant and offset: from "%s" at %s to "%s" at %s. If this list takes their place, delete them.</translation></message>
     <message><source>51415</source><translation>
 The list's cant differs from that of the curves, which plan and profile show, by up to %.0lf mm. Type it into the curves' sheets too.</translation></message>
 </context>

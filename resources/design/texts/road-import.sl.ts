@@ -36,6 +36,8 @@ Ročno vpisanih višin pri točkah, ki jih v tem posnetku ni in so zato izgublje
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
     <message><source>51414</source><translation>
 Profilov, ki jih ta seznam izpušča in obdržijo svoje drugačno nadvišanje ali odmik: %d, od »%s« do »%s«.</translation></message>
+    <message><source>51418</source><translation>
+Profili prejšnjega seznama z istimi imeni obdržijo svoje nadvišanje in odmik: od »%s« na %s do »%s« na %s. Če jih ta seznam nadomešča, jih izbrišite.</translation></message>
     <message><source>51415</source><translation>
 Nadvišanje s seznama se razlikuje od nadvišanja krivin, ki ga kažeta situacija in vzdolžni profil, za do %.0lf mm. Vpišite ga tudi v liste krivin.</translation></message>
 </context>
