@@ -3,6 +3,7 @@
 #include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/RailwayObject.h"
+#include "railway/TrackSurvey.h"
 
 namespace {
 
@@ -36,6 +37,11 @@ void c_RuRlPrProfilDef::SetImportedTrack(double cant, double offset) {
     SetFlags(GetFlags() & ~(PrProfilDefFlag::HasRunningMeasures | PrProfilDefFlag::HasMeasuresOfAnother));
     SetNadvisanje(true, cant);
     SetOdmik(true, offset);
+}
+
+bool c_RuRlPrProfilDef::IsExistingTrackMeasured() const {
+    const c_RuRlRailwayObject* const railway = ToRailwayObject(GetDesignObject());
+    return !railway || railway->GetTrackSurvey().IsMeasuredAt(*this, GetOffsetFromAxis());
 }
 
 OwnMeasures c_RuRlPrProfilDef::GetOwnMeasures() const {

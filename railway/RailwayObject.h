@@ -70,6 +70,7 @@ public:
     // How the existing track lies to the one that the section will have, before there is a grade line: that
     // may have to follow it. The type is DataType::TrackShift or ExistingRailHeight.
     std::optional<double> MeasureExistingTrack(const c_RuRlPrProfilDef& section, DataType type);
+    TrackSurvey& GetTrackSurvey() const { return *m_trackSurvey; }
     // The listed railways whose axes cross the section there within 100 m, in the order of the list. It
     // doesn't look at Setting::UseNeighbouringTracks.
     std::vector<NeighbouringTrack> FindNeighbouringTracks(double stac) const;

@@ -86,8 +86,8 @@ const SurveyedTracks& TrackSurvey::OnTerrain() {
     return m_onTerrain;
 }
 
-// From the nearest section on either side that knows of any, or was surveyed without one.
-std::vector<ExistingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef& section) const {
+// From so many sections on either side that know of any, up to one that was surveyed without.
+std::vector<MeasuredRail> TrackSurvey::TakeRailsAround(const c_RuMnPrProfilDef& section, int count) const {
     constexpr double Farthest = 100;  // metres
     const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();
     double stac = 0, there = 0;
@@ -97,39 +97,69 @@ std::vector<ExistingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef
     const int after = next < 0 ? sections.GetCount() : next;
     std::vector<MeasuredRail> rails;
     for (const auto& [from, step] : {std::pair((here < 0 ? after : here) - 1, -1), {after, 1}})
-        for (int i = from; const c_RuMnPrProfilDef* const other = sections.GetAt(i); i += step) {
+        for (int i = from, found = 0; const c_RuMnPrProfilDef *const other = sections.GetAt(i); i += step) {
             if (!other->GetStac(there) || std::abs(there - stac) > Farthest) break;
             const std::vector<MeasuredRail> own = TakeRails(OwnPointsOf(*other));
             rails.insert(rails.end(), own.begin(), own.end());
-            if (IsSurveyed(*other) || own.size() > 1) break;
+            const bool hasTrack = own.size() > 1;
+            if ((IsSurveyed(*other) && !hasTrack) || (hasTrack && ++found == count)) break;
         }
-    return SurveyedTracks(rails).FindAt(stac, 0);
+    return rails;
 }
 
-std::vector<ExistingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& section) {
+// From the nearest sections. Those beyond only tell whether there is a gap between them.
+std::vector<PassingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef& section) const {
+    constexpr int Beyond = 5;
+    double stac = 0;
+    section.GetStac(stac);
+    std::vector<PassingTrack> tracks = SurveyedTracks(TakeRailsAround(section, 1)).FindAt(stac, 0);
+    if (tracks.empty()) return tracks;
+    const auto farther = SurveyedTracks(TakeRailsAround(section, Beyond)).FindAt(stac, 0);
+    const bool isMeasured = std::ranges::all_of(farther, &PassingTrack::isMeasured);
+    for (PassingTrack& track : tracks) track.isMeasured = isMeasured;
+    return tracks;
+}
+
+std::vector<PassingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& section) {
     using Flag = PrProfilDefFlag;
     double stac = 0;
     const bool isOnTerrain = section.GetFlags() & (Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
     if (!isOnTerrain || !section.GetStac(stac)) return {};
     const c_RuMnPrProfilDefSeznam::Sampling& sampling = section.GetSeznam()->GetSampling();
-    std::vector<ExistingTrack> tracks = OnTerrain().FindAt(stac, sampling.nearWidth);
+    std::vector<PassingTrack> tracks = OnTerrain().FindAt(stac, sampling.nearWidth);
     std::erase_if(tracks, [&](const ExistingTrack& track) {
         return track.Centre().x < -sampling.leftWidth || track.Centre().x > sampling.rightWidth;
     });
     return tracks;
 }
 
-ct_TerrainPointsArray TrackSurvey::GetPointsOf(const c_RuMnPrProfilDef& section) {
-    ct_TerrainPointsArray points = OwnMarksAndGround(section);
-    if (IsSurveyed(section)) return points;
-    const MarkedObjects own(points);
-    std::vector<ExistingTrack> passing = FindTracksNear(section);
+// Without those whose rails the section has itself.
+std::vector<PassingTrack> TrackSurvey::FindPassing(const c_RuMnPrProfilDef& section,
+                                                   const MarkedObjects& own) {
+    if (IsSurveyed(section)) return {};
+    std::vector<PassingTrack> passing = FindTracksNear(section);
     if (passing.empty() && own.tracks.empty()) passing = FindTracksAround(section);
-    for (const ExistingTrack& track : passing) {
+    std::erase_if(passing, [&](const ExistingTrack& track) {
         constexpr double SameTrack = 0.5;  // metres
         const double offset = track.Centre().x;
         const ExistingTrack* const known = own.NearestTrack(offset);
-        if (!known || std::abs(known->Centre().x - offset) > SameTrack) AddRails(track, points);
-    }
+        return known && std::abs(known->Centre().x - offset) <= SameTrack;
+    });
+    return passing;
+}
+
+ct_TerrainPointsArray TrackSurvey::GetPointsOf(const c_RuMnPrProfilDef& section) {
+    ct_TerrainPointsArray points = OwnMarksAndGround(section);
+    for (const ExistingTrack& track : FindPassing(section, MarkedObjects(points))) AddRails(track, points);
     return points;
+}
+
+bool TrackSurvey::IsMeasuredAt(const c_RuMnPrProfilDef& section, double offset) {
+    const MarkedObjects own(OwnMarksAndGround(section));
+    const auto distance = [&](const ExistingTrack& track) { return std::abs(track.Centre().x - offset); };
+    const std::vector<PassingTrack> passing = FindPassing(section, own);
+    const auto nearest = std::ranges::min_element(passing, {}, distance);
+    if (nearest == passing.end() || nearest->isMeasured) return true;
+    const ExistingTrack* const known = own.NearestTrack(offset);
+    return known && distance(*known) < distance(*nearest);
 }

@@ -17,11 +17,15 @@ public:
     // The section's terrain points. Rails that were measured near it give way to those of the tracks that
     // pass through it, as high as they are there.
     ct_TerrainPointsArray GetPointsOf(const c_RuMnPrProfilDef& section);
+    // False where the existing track nearest to the offset passes the section in a gap of the survey.
+    bool IsMeasuredAt(const c_RuMnPrProfilDef& section, double offset);
 
 private:
     const SurveyedTracks& OnTerrain();
-    std::vector<ExistingTrack> FindTracksNear(const c_RuMnPrProfilDef& section);
-    std::vector<ExistingTrack> FindTracksAround(const c_RuMnPrProfilDef& section) const;
+    std::vector<PassingTrack> FindTracksNear(const c_RuMnPrProfilDef& section);
+    std::vector<MeasuredRail> TakeRailsAround(const c_RuMnPrProfilDef& section, int count) const;
+    std::vector<PassingTrack> FindTracksAround(const c_RuMnPrProfilDef& section) const;
+    std::vector<PassingTrack> FindPassing(const c_RuMnPrProfilDef& section, const MarkedObjects& own);
     std::vector<MeasuredRail> TakeRails(const c_RuTrTockaIdArray& ids) const;
 
     const c_RuRlRailwayObject& m_railway;

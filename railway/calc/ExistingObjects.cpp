@@ -96,9 +96,10 @@ private:
         constexpr int Centred = 1;
         NewLabel<c_RuMnPrOpisText> label(m_section.TakeNumber(), m_section, Own(type));
         // Adding 0 takes the sign off a value that is rounded to nothing.
-        label.description.SetText(label.points.Append(Fixed(place)),
-                                  FormatText("%.3lf", RoundToFactor(value, MillimetresPerMetre) + 0.0),
-                                  "STANDARD", rotation, m_section.OnPaper(TextHeight), Centred, Centred);
+        const double rounded = RoundToFactor(value, MillimetresPerMetre) + 0.0;
+        const char* const form = m_section.track.IsExistingTrackMeasured() ? "%.3lf" : "~%.3lf";
+        label.description.SetText(label.points.Append(Fixed(place)), FormatText(form, rounded), "STANDARD",
+                                  rotation, m_section.OnPaper(TextHeight), Centred, Centred);
     }
 
     void AddPoleDistance(double offset) const {

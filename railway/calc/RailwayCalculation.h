@@ -30,6 +30,10 @@ public:
     void SetNeighbourOffset(double offset) { m_neighbourOffset = offset; }
     void SetDefinitionOffset(double offset) { m_definitionOffset = offset; }
 
+    // False marks the measures of existing tracks as rough ones.
+    void SetExistingTrackMeasured(bool isMeasured) { m_isExistingMeasured = isMeasured; }
+    bool IsExistingTrackMeasured() const { return m_isExistingMeasured; }
+
     // Adds the ends of the sleepers of the existing tracks that the points mark, and sorts them. Always true.
     static bool PrepareTerrainPoints(ct_TerrainPointsArray& points);
     // Points that mark an existing rail or a pole are kept out of the ground.
@@ -81,6 +85,7 @@ private:
     double m_cant = 0;
     double m_neighbourOffset = 0;
     double m_definitionOffset = 0;
+    bool m_isExistingMeasured = true;
     MarkedObjects m_marked;
     TrackGeometry m_track;
     std::vector<std::unique_ptr<c_RuRlPrecniCalculation2>> m_neighbours;

@@ -178,11 +178,34 @@ void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
         }
 }
 
+// Whether the next place is much farther than they lie from each other around there.
+bool SurveyedTracks::IsGap(const Place& from) const {
+    constexpr double Usual = 25, MuchFarther = 1.5;
+    constexpr int Around = 5;  // places to either side
+    const double length = m_places[from.next].stac - from.stac;
+    if (length <= Usual) return false;
+    std::vector<double> lengths{length};
+    for (const int step : {-1, 1}) {
+        const Place* place = step < 0 ? &from : &m_places[from.next];
+        for (int i = 0; i < Around && place->Neighbour(step) >= 0; ++i) {
+            const Place* const next = &m_places[place->Neighbour(step)];
+            if (next == place) break;  // where a turnout begins
+            lengths.push_back(std::abs(next->stac - place->stac));
+            place = next;
+        }
+    }
+    const auto median = lengths.begin() + std::ssize(lengths) / 2;
+    std::ranges::nth_element(lengths, median);
+    return length > MuchFarther * *median;
+}
+
 // Each rail by its own stations: they needn't have been measured right opposite each other.
-ExistingTrack SurveyedTracks::TrackAt(double stac, const Place& place) const {
+PassingTrack SurveyedTracks::TrackAt(double stac, const Place& place) const {
     const Place& before = place.next < 0 && place.previous >= 0 ? m_places[place.previous] : place;
-    ExistingTrack track{place.rails.left.name, {place.rails.left.place, place.rails.right.place}};
+    PassingTrack track{{place.rails.left.name, {place.rails.left.place, place.rails.right.place}}};
     if (before.next < 0) return track;
+    const bool isAtPlace = stac < before.stac + SamePlace || stac > m_places[before.next].stac - SamePlace;
+    track.isMeasured = isAtPlace || !IsGap(before);
     for (const Side side : BothSides) {
         const MeasuredRail &from = before.rails[side], &to = m_places[before.next].rails[side];
         track.railTop[side] =
@@ -191,14 +214,14 @@ ExistingTrack SurveyedTracks::TrackAt(double stac, const Place& place) const {
     return track;
 }
 
-std::vector<ExistingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds) const {
-    std::vector<ExistingTrack> found;
+std::vector<PassingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds) const {
+    std::vector<PassingTrack> found;
     for (const Place& place : m_places) {
         const double from = place.stac - (place.previous < 0 ? beyondEnds : 0);
         const bool passes =
             place.next < 0 ? stac <= place.stac + beyondEnds : stac < m_places[place.next].stac;
         if (stac < from || !passes) continue;
-        const ExistingTrack track = TrackAt(stac, place);
+        const PassingTrack track = TrackAt(stac, place);
         const bool isKnown = std::ranges::any_of(found, [&](const ExistingTrack& known) {
             return std::abs(known.Centre().x - track.Centre().x) < SamePlace;
         });

@@ -10,6 +10,12 @@ struct MeasuredRail {
     AcGePoint2d place;  // offset from the axis, and height
 };
 
+// An existing track at a station.
+struct PassingTrack : ExistingTrack {
+    // Not in a gap of the survey, over a bridge as an example: how it curves there can't be known.
+    bool isMeasured = true;
+};
+
 // Existing tracks along an axis. Each runs straight from one place where both its rails were measured to the
 // next. Several may have one name, and the places of one may have several.
 class SurveyedTracks {
@@ -19,7 +25,7 @@ public:
 
     // Those that pass the station, from left to right. Where a track begins and ends it counts for that many
     // metres more.
-    std::vector<ExistingTrack> FindAt(double stac, double beyondEnds) const;
+    std::vector<PassingTrack> FindAt(double stac, double beyondEnds) const;
 
 private:
     struct Place {
@@ -35,6 +41,7 @@ private:
         bool IsMeasuredAgainBy(const Place& other) const;
         // The next place along the axis for 1, the previous one for -1.
         int& Neighbour(int step) { return step < 0 ? previous : next; }
+        int Neighbour(int step) const { return step < 0 ? previous : next; }
     };
 
     int FindNearest(int from, int step) const;
@@ -42,7 +49,8 @@ private:
     static const Place* FindNamesake(const std::vector<Place>& places, const Place& from, int step);
     void LeaveToPassingTrack(Place& turnout, const std::vector<Place>& measured) const;
     void LinkAtTurnouts(const std::vector<Place>& measured);
-    ExistingTrack TrackAt(double stac, const Place& place) const;
+    bool IsGap(const Place& from) const;
+    PassingTrack TrackAt(double stac, const Place& place) const;
 
     std::vector<Place> m_places;  // by station, then the branches of turnouts
 };

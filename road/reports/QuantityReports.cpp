@@ -63,7 +63,8 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
     if (measured.empty()) return measured;
 
     for (SectionProblemRange range : FindSectionProblems(road)) {
-        if (range.problem == SectionProblem::DitchRises) continue;  // it is counted as it is drawn
+        using enum SectionProblem;
+        if (range.problem == DitchRises || range.problem == RailsUnmeasured) continue;  // counted as drawn
         range.from = std::max(range.from, measured.front().stac);
         range.to = std::min(range.to, measured.back().stac);
         if (range.from <= range.to) report.gaps.push_back(DescribeSectionProblem(road, range));

@@ -36,6 +36,8 @@ public:
 
     // Cant and offset of the track in metres, from an imported list. Only a railway's section keeps them.
     virtual void SetImportedTrack(double /*cant*/, double /*offset*/) {}
+    // False in a gap of the survey of the existing track that a railway renews.
+    virtual bool IsExistingTrackMeasured() const { return true; }
 
     // Null before the first.
     c_RuRdPrecniCalculation2* GetCalculation() const { return m_calculation.get(); }

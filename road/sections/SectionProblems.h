@@ -23,7 +23,8 @@ enum class SectionProblem {
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     FormationTooNarrow = 51115,
-    DrainReplaced = 51121,  // or a ditch, by another one on its side
+    RailsUnmeasured = 51161,  // the existing ones, from which the track's shift and lift are measured
+    DrainReplaced = 51121,    // or a ditch, by another one on its side
     DitchWithoutPlace = 51145,
     DrainOverFormation = 51148,  // or a ditch: the road was lowered, and its water can't get there
     DitchRises = 51160,          // that of the constants, from one section to the next, while the road falls

@@ -113,7 +113,7 @@ TEST(SurveyedTracks, FollowEachRailByItsOwnStations) {
                                  {"GRT1", 2, 2, {0.75, 10.02}},
                                  {"GRT1", 3, 20, {-0.75, 10.2}},
                                  {"GRT1", 4, 22, {0.75, 10.22}}});
-    const std::vector<ExistingTrack> found = tracks.FindAt(10, 0);
+    const std::vector<PassingTrack> found = tracks.FindAt(10, 0);
     ASSERT_EQ(found.size(), 1u);
     EXPECT_NEAR(found[0].railTop.left.y, 10.1, 1e-9);
     EXPECT_NEAR(found[0].railTop.right.y, 10.1, 1e-9);
@@ -184,6 +184,17 @@ TEST(SurveyedTracks, PartAndMeetWhereTheyLieOnTheSameRails) {
                 << way * along << ", first measured: " << firstMeasured << ", shift: " << shift;
         }
     }
+}
+
+// Every 10 m, and then every 30 m, but not over a bridge.
+TEST(SurveyedTracks, KnowWhereTheyWerentMeasured) {
+    std::vector<MeasuredRail> rails;
+    for (const int stac : {0, 10, 20, 30, 40, 90, 100, 110, 120, 130, 140, 170, 200, 230, 260, 290, 320})
+        for (const double rail : {-0.75, 0.75})
+            rails.push_back({"GRT", int(rails.size()), double(stac), {rail, 100}});
+    const SurveyedTracks tracks(rails);
+    for (const double stac : {25.0, 40.0, 45.0, 85.0, 90.0, 105.0, 155.0, 185.0, 300.0})
+        EXPECT_EQ(tracks.FindAt(stac, 0).at(0).isMeasured, stac <= 40 || stac >= 90) << stac;
 }
 
 // Of rails that all have one name, the nearest one is often another track's.

@@ -1,7 +1,10 @@
 #include "alignment/undo/UndoManager.h"
 #include "design/objects/DesignClipboard.h"
+#include "design/objects/DrawingGroups.h"
+#include "host/geometry/Transform2d.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
+#include "platform/database/entities/Annotations.h"
 #include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/calc/RailwayCalculation.h"
@@ -155,6 +158,27 @@ TEST_F(RailwayObject, ExistingTracksRunAlongTheirRailsWhicheverSectionsThereAre)
         EXPECT_EQ(std::stod(ValueAt(stac, DataType::ExistingRailHeight)), heightAt(stac)) << stac;
         EXPECT_NEAR(SectionAt(stac).GetProfil().GetXlinePosition("OS_GRT_2"), 3.9, 1e-9) << stac;
         for (const AcGePoint2d& point : Points(stac, "ZEMIN")) EXPECT_EQ(point.y, 100) << stac;
+    }
+}
+
+// Over a bridge: their heights there are those of a straight, and so is the lift in the drawn section.
+TEST_F(RailwayObject, NamesWhereTheExistingRailsWerentMeasured) {
+    LayStraightRoad();
+    Sections(20);
+    for (int x = 0; x <= 200; x += 10)
+        for (const double y : {0.75, -0.75})
+            if (x <= 90 || x >= 150)
+                GetZeminApp()->AddImportedTocka(GetZeminApp()->EnsureFirstPovrsina(), {double(x), y, 101.5},
+                                                "GRT", {});
+    Railway().RecalcPrecniAll();
+    EXPECT_EQ(FindSectionProblems(Railway()),
+              (std::vector<SectionProblemRange>{{SectionProblem::RailsUnmeasured, 100, 140}}));
+    for (const auto& [stac, lift] : {std::pair(80, "0.500"), {120, "~0.500"}}) {
+        EraseDrawingGroup(Railway(), DrawingGroup::Sections);
+        ASSERT_TRUE(Railway().DrawPrecniAt(SectionAt(stac), {0, 103, 1, 1}, false));
+        EXPECT_TRUE(std::ranges::any_of(OnLayer<AcDbText>("PROPIS"), [&](const AcDbText* text) {
+            return text->textString() == lift;
+        })) << stac;
     }
 }
 
