@@ -102,27 +102,35 @@ SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
     });
     Link();
     LinkAtTurnouts(all);
+    LinkBranches(all);
 }
 
+// Of those that no other place leads to yet.
 int SurveyedTracks::FindNearest(int from, int step) const {
     double farthest = FarthestPlace;
     int nearest = -1;
     for (int i = from + step; i >= 0 && i < std::ssize(m_places); i += step) {
         if (std::abs(m_places[i].stac - m_places[from].stac) > farthest) break;
         const double way = m_places[std::min(from, i)].WayTo(m_places[std::max(from, i)]);
-        if (way > farthest) continue;
+        if (way > farthest || m_places[i].Neighbour(-step) >= 0) continue;
         farthest = way;
         nearest = i;
     }
     return nearest;
 }
 
+// Those that are the nearest to each other. Behind a turnout the branch's place is nearest to that of the
+// track beside it, and finds its own next one when that is taken.
 void SurveyedTracks::Link() {
-    for (int i = 0; i < std::ssize(m_places); ++i) {
-        const int next = FindNearest(i, 1);
-        if (next < 0 || FindNearest(next, -1) != i) continue;
-        m_places[i].next = next;
-        m_places[next].previous = i;
+    for (bool hasLinked = true; hasLinked;) {
+        hasLinked = false;
+        for (int i = 0; i < std::ssize(m_places); ++i) {
+            const int next = m_places[i].next < 0 ? FindNearest(i, 1) : -1;
+            if (next < 0 || FindNearest(next, -1) != i) continue;
+            m_places[i].next = next;
+            m_places[next].previous = i;
+            hasLinked = true;
+        }
     }
 }
 
@@ -150,6 +158,60 @@ void SurveyedTracks::LeaveToPassingTrack(Place& turnout, const std::vector<Place
         turnout.rails.left.name = name;
 }
 
+// Where a branch whose pairs of rails have other names has left a track: it goes on to the same side, and no
+// less steeply. -1 for a track that begins beside it.
+int SurveyedTracks::FindParting(const Place& branch, int step) const {
+    const int on = branch.Neighbour(-step);
+    if (on < 0) return -1;
+    const auto wayTo = [&](const Place& place) {
+        return step > 0 ? branch.WayTo(place) : place.WayTo(branch);
+    };
+    const auto nearest = std::ranges::min_element(m_places, {}, wayTo);
+    const auto turn = [](const Place& from, const Place& to) {
+        return (to.offset - from.offset) / std::abs(to.stac - from.stac);
+    };
+    const double before = turn(*nearest, branch), behind = turn(branch, m_places[on]);
+    const bool hasParted = before * behind > 0 && std::abs(before) <= std::abs(behind);
+    return hasParted && wayTo(*nearest) <= FarthestPlace ? int(nearest - m_places.begin()) : -1;
+}
+
+// Where the branch was measured last the track beside it seems to turn aside. Its own rails lie in line.
+void SurveyedTracks::LeaveToTrackInLine(Place& turnout, const std::vector<Place>& measured) const {
+    constexpr double Unnoticed = 0.1;
+    if (turnout.previous < 0 || turnout.next < 0) return;
+    const Place &before = m_places[turnout.previous], &after = m_places[turnout.next];
+    const auto aside = [&](const Place& place) {
+        const double share = (place.stac - before.stac) / (after.stac - before.stac);
+        return std::abs(place.offset - std::lerp(before.offset, after.offset, share));
+    };
+    for (const Place& place : measured) {
+        if (!place.IsMeasuredAgainBy(turnout) || aside(place) > aside(turnout) - Unnoticed) continue;
+        turnout.rails = place.rails;
+        turnout.stac = place.stac;
+        turnout.offset = place.offset;
+        return;
+    }
+}
+
+void SurveyedTracks::LinkBranches(const std::vector<Place>& measured) {
+    for (int i = 0, count = int(m_places.size()); i < count; ++i)
+        for (const int step : {-1, 1}) {
+            const int parting = m_places[i].Neighbour(step) < 0 ? FindParting(m_places[i], step) : -1;
+            if (parting < 0) continue;
+            BeginBranch(m_places[parting], i, step);
+            LeaveToTrackInLine(m_places[parting], measured);
+        }
+}
+
+// At a place that leads on to another track.
+void SurveyedTracks::BeginBranch(Place turnout, int branch, int step) {
+    const int here = int(m_places.size());
+    turnout.Neighbour(step) = here;  // so that it isn't led on beyond
+    turnout.Neighbour(-step) = branch;
+    m_places.push_back(std::move(turnout));
+    m_places[branch].Neighbour(step) = here;
+}
+
 // Where a turnout begins, both its tracks lie on the same rails. A place that was measured there leads on to
 // one of them: the other one, which goes on under its own name, begins or ends there too.
 void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
@@ -166,15 +228,13 @@ void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
                 return isSame(place, *own) || own->IsMeasuredAgainBy(place);
             });
             if (there == m_places.end()) continue;
-            int turnout = int(there - m_places.begin());
             if (there->Neighbour(-step) >= 0) {
                 LeaveToPassingTrack(*there, measured);
-                turnout = int(m_places.size());
-                m_places.push_back(*own);
-                m_places[turnout].Neighbour(step) = turnout;  // so that it isn't led on beyond
+                BeginBranch(*own, i, step);
+            } else {
+                there->Neighbour(-step) = i;
+                m_places[i].Neighbour(step) = int(there - m_places.begin());
             }
-            m_places[turnout].Neighbour(-step) = i;
-            m_places[i].Neighbour(step) = turnout;
         }
 }
 
@@ -214,14 +274,25 @@ PassingTrack SurveyedTracks::TrackAt(double stac, const Place& place) const {
     return track;
 }
 
+// Whether a branch runs there to or from its turnout.
+bool SurveyedTracks::IsAtTurnout(const Place& place) const {
+    return (place.previous >= 0 && &m_places[place.previous] == &place) ||
+           (place.next >= 0 && m_places[place.next].next == place.next);
+}
+
 std::vector<PassingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds) const {
-    std::vector<PassingTrack> found;
+    std::vector<const Place*> passed;
     for (const Place& place : m_places) {
         const double from = place.stac - (place.previous < 0 ? beyondEnds : 0);
         const bool passes =
             place.next < 0 ? stac <= place.stac + beyondEnds : stac < m_places[place.next].stac;
-        if (stac < from || !passes) continue;
-        const PassingTrack track = TrackAt(stac, place);
+        if (stac >= from && passes) passed.push_back(&place);
+    }
+    // While the branch still lies on the other track's rails, that one counts.
+    std::ranges::stable_partition(passed, [&](const Place* place) { return !IsAtTurnout(*place); });
+    std::vector<PassingTrack> found;
+    for (const Place* const place : passed) {
+        const PassingTrack track = TrackAt(stac, *place);
         const bool isKnown = std::ranges::any_of(found, [&](const ExistingTrack& known) {
             return std::abs(known.Centre().x - track.Centre().x) < SamePlace;
         });

@@ -49,6 +49,11 @@ private:
     static const Place* FindNamesake(const std::vector<Place>& places, const Place& from, int step);
     void LeaveToPassingTrack(Place& turnout, const std::vector<Place>& measured) const;
     void LinkAtTurnouts(const std::vector<Place>& measured);
+    int FindParting(const Place& branch, int step) const;
+    void LeaveToTrackInLine(Place& turnout, const std::vector<Place>& measured) const;
+    void LinkBranches(const std::vector<Place>& measured);
+    void BeginBranch(Place turnout, int branch, int step);
+    bool IsAtTurnout(const Place& place) const;
     bool IsGap(const Place& from) const;
     PassingTrack TrackAt(double stac, const Place& place) const;
 

@@ -186,6 +186,32 @@ TEST(SurveyedTracks, PartAndMeetWhereTheyLieOnTheSameRails) {
     }
 }
 
+// Branches by 1:9 and an arc of 300 m from track 1, into which the rails of each place have another number.
+TEST(SurveyedTracks, PartAlsoWhereEachPairOfRailsHasANumberOfItsOwn) {
+    const auto branchAt = [](double along) {
+        constexpr double Radius = 300, End = Radius / 9;
+        return along < End ? along * along / 2 / Radius : (along - End / 2) / 9;
+    };
+    for (const int way : {1, -1})
+        for (const int shift : {0, 7}) {
+            std::vector<MeasuredRail> rails;
+            const auto measure = [&](int along, double offset) {
+                const std::string name = "GRT" + std::to_string(rails.size() / 2);
+                for (const double rail : {-0.75, 0.75})
+                    rails.push_back({name, int(rails.size()), 150.0 + way * along, {offset + rail, 100}});
+            };
+            for (int along = shift - 140; along <= 140; along += 20) measure(along, 0);
+            for (int along = 0; along <= 140; along += 20) measure(along, branchAt(along));
+            const SurveyedTracks tracks(rails);
+            for (const int along : {-30, -10, 25, 35, 50, 70, 110}) {
+                const std::vector<PassingTrack> found = tracks.FindAt(150 + way * along, 5);
+                ASSERT_EQ(found.size(), along > 0 ? 2u : 1u) << way * along << ", shift: " << shift;
+                EXPECT_NEAR(found[0].Centre().x, 0, 1e-9);
+                EXPECT_NEAR(found.back().Centre().x, along > 0 ? branchAt(along) : 0, 0.2);
+            }
+        }
+}
+
 // Every 10 m, and then every 30 m, but not over a bridge.
 TEST(SurveyedTracks, KnowWhereTheyWerentMeasured) {
     std::vector<MeasuredRail> rails;
