@@ -3,8 +3,10 @@
 #include "platform/database/entities/Polylines.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/polylines/PolylineCommands.h"
 #include "xsedit/polylines/PolylineJoining.h"
@@ -236,6 +238,54 @@ TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     EXPECT_THAT(Output(), HasSubstr("of that type already"));
     Ask(UpdateFromPolylineCommand, tooShort);
     EXPECT_TRUE(Exists(point) && Exists(tooShort));
+}
+
+// A street that stays, as it was measured. Where the road has an extra width, the surface has more corners.
+TEST_F(PolylineElements, ACarriagewayIsWhatWasMeasuredFromWhicheverEndItWasDrawn) {
+    const AcGePoint2dArray shapes[] = {
+        {{-3.5, 101.9}, {-2.5, 101.94}, {-0.7, 102}, {0, 102.02}, {1, 102.1}, {2.6, 102.1}, {3.4, 102.06}},
+        {{-3.6, 101.9}, {0, 102.02}, {3.2, 101.95}},
+        {{-3.6, 101.9}, {3.6, 102.08}}};
+    for (const double extraWidth : {0.0, 0.5}) {
+        Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, extraWidth);
+        for (const AcGePoint2dArray& shape : shapes) {
+            for (const bool isFromRight : {false, true}) {
+                SCOPED_TRACE(std::to_string(shape.size()) + (isFromRight ? " from the right" : ""));
+                Profile(40).RemoveFirstTmplElement(TypeId("ASFALT"));
+                Road().RecalcPrecniAll();
+                AcGePoint2dArray drawn = shape;
+                if (isFromRight) std::ranges::reverse(drawn);
+                Ask(ReplaceByPolylineCommand, DrawPolyline(drawn), Pick(40, "ASFALT"), "");
+                Road().RecalcPrecniAll();
+
+                const AcGePoint2dArray surface = Points(40, "ASFALT"), underside = Points(40, "ASFALTD1");
+                const auto placeOf = [&](int id) {
+                    return Element(40, "ASFALT")->FindPointById(id)->GetPositionRef();
+                };
+                EXPECT_TRUE(SameLine(
+                    {placeOf(PointId::SecondWideningEdge.left), placeOf(PointId::SecondWideningEdge.right)},
+                    {shape.front(), shape.back()}));
+                EXPECT_NEAR(placeOf(PointId::Crown).x, 0, 1e-6);
+                for (const AcGePoint2d& corner : surface) {
+                    const bool isEnd = corner.x < shape.front().x + 1e-6 || corner.x > shape.back().x - 1e-6;
+                    EXPECT_NEAR(isEnd ? 0 : HeightOverPath(shape, corner).value_or(1), 0, 0.001) << corner.x;
+                }
+                for (std::size_t i = 1; i + 1 < shape.size(); ++i) {
+                    EXPECT_NEAR(HeightOverPath(surface, shape[i]).value_or(1), 0, 0.001) << shape[i].x;
+                    EXPECT_NEAR(HeightOverPath(underside, shape[i]).value_or(1), 0.05, 0.001) << shape[i].x;
+                }
+            }
+        }
+    }
+}
+
+TEST_F(PolylineElements, TheSlopeStaysAtTheOuterEndOfAShoulderThatWasDrawnFromThere) {
+    AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
+    shoulder.back() = shoulder.back() + AcGeVector2d{0.4, -0.1};
+    const AcGePoint2d edge = shoulder.back();
+    std::ranges::reverse(shoulder);
+    Ask(ReplaceByPolylineCommand, DrawPolyline(shoulder), Pick(40, "BANKINA_DESNO"), "");
+    EXPECT_TRUE(SameLine({Points(40, "BREZINA_NASIP_DESNO").front()}, {edge}));
 }
 
 TEST_F(PolylineElements, AClosedPolylineGivesAllItsSides) {

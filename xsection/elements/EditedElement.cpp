@@ -118,19 +118,21 @@ void EditedElement::FollowFromEdit(const c_RuMnPrPointArray& now) {
 }
 
 // Several corners may lie in one place, as the edges of lane and widening do. They are one to the user: what
-// he gives the first holds for those that lie on it.
+// he gives the first holds for those that lie on it, until he takes them apart.
 EditedElement::Given EditedElement::FindGiven(const Step& own, const Step& laid, const Step& now,
                                               const c_RuMnPrPointArray& line) const {
     Given given;
     given.distance = !AreAsFar(own, laid);
     if (!AreSameWays(own, laid)) given.way = own.direction;
+    const bool isApart = given.way && std::abs(RunOf(own).value_or(1)) >= Rounding;
     std::size_t left = m_laid.size();  // in a damaged file they may lie on each other in a circle
     for (const Step* under = FindUnder(laid); under && left > 0; under = FindUnder(*under), --left) {
         const auto* const ownUnder = dynamic_cast<const Step*>(FindPointById(under->GetId()));
         const Step* const laidUnder = FindStep(line, under->GetId());
         if (!ownUnder || !laidUnder) break;
         given.distance = given.distance || !AreAsFar(*ownUnder, *under);
-        if (!AreSameWays(*ownUnder, *under) && AreSameWays(*laidUnder, now)) given.way = ownUnder->direction;
+        if (!isApart && !AreSameWays(*ownUnder, *under) && AreSameWays(*laidUnder, now))
+            given.way = ownUnder->direction;
     }
 
     const Step *const base = FindBase(m_laid, laid), *const baseNow = FindBase(line, laid);

@@ -19,8 +19,12 @@ struct Cost {
 
 constexpr Cost Impossible{std::numeric_limits<int>::max() / 2};
 
+bool AreInOnePlace(const POINT_ENTRY_TYP& a, const POINT_ENTRY_TYP& b) {
+    return AreWithin(a.position, b.position, PointTolerance);
+}
+
 Cost CostOfMove(const POINT_ENTRY_TYP& point, const POINT_ENTRY_TYP& vertex) {
-    if (AreWithin(point.position, vertex.position, PointTolerance)) return {};
+    if (AreInOnePlace(point, vertex)) return {};
     return {1, point.position.distanceTo(vertex.position)};
 }
 
@@ -39,45 +43,52 @@ c_RuMnPrPolylineMatch::c_RuMnPrPolylineMatch(const c_RuMnPrElement& element, con
 
 bool c_RuMnPrPolylineMatch::MatchPoints() {
     m_result.clear();
-    if (m_vertices.empty() || m_vertices.size() < m_points.size()) return true;
-    m_result = m_vertices;
-    for (POINT_ENTRY_TYP& vertex : m_result) vertex.isNew = true;
     const std::vector<int> vertexOfPoint = FindVertices();
-    for (std::size_t i = 0; i < m_points.size(); ++i) {
-        POINT_ENTRY_TYP& vertex = m_result[vertexOfPoint[i]];
-        vertex.pointId = m_points[i].pointId;
-        vertex.coincides = CostOfMove(m_points[i], vertex).moves == 0;
-        vertex.isNew = false;
+    if (vertexOfPoint.size() < m_points.size()) return true;
+    auto point = m_points.begin();
+    for (const POINT_ENTRY_TYP& vertex : m_vertices) {
+        const auto isHere = [&] {
+            return point != m_points.end() && vertexOfPoint[point - m_points.begin()] == vertex.index;
+        };
+        if (!isHere()) m_result.emplace_back(vertex).isNew = true;
+        for (; isHere(); ++point) {
+            POINT_ENTRY_TYP& entry = m_result.emplace_back(vertex);
+            entry.pointId = point->pointId;
+            entry.coincides = AreInOnePlace(*point, vertex);
+        }
     }
     return true;
 }
 
 // Goes along the points, and remembers for each vertex that one could have how the points before it lie best.
-// Vertex `i + passed` is that of point `i` when so many in front of it are new.
+// Empty when the vertices don't suffice.
 std::vector<int> c_RuMnPrPolylineMatch::FindVertices() const {
-    const int count = static_cast<int>(m_points.size());
-    const int spare = static_cast<int>(m_vertices.size()) - count;
-    std::vector<Cost> costs(spare + 1, Impossible);
-    costs.front() = {};
-    std::vector<std::vector<int>> passedBefore(count, std::vector<int>(spare + 1));
+    const int count = static_cast<int>(m_points.size()), places = static_cast<int>(m_vertices.size());
+    if (count == 0 || places == 0) return {};
+    std::vector<Cost> costs(places, Impossible);
+    costs.front() = CostOfMove(m_points.front(), m_vertices.front());
+    std::vector<std::vector<int>> vertexBefore(count, std::vector<int>(places));
     for (int i = 1; i < count; ++i) {
         Cost least = Impossible;
         int best = 0;
-        for (int passed = 0; passed <= spare; ++passed) {
-            if (costs[passed] < least) {
-                least = costs[passed];
-                best = passed;
+        for (int vertex = 0; vertex < places; ++vertex) {
+            const Cost onLast = costs[vertex];
+            const bool stays = m_mayMeet && onLast < least;
+            vertexBefore[i][vertex] = stays ? vertex : best;
+            costs[vertex] = (stays ? onLast : least) + CostOfMove(m_points[i], m_vertices[vertex]);
+            if (onLast < least) {
+                least = onLast;
+                best = vertex;
             }
-            passedBefore[i][passed] = best;
-            costs[passed] = least + CostOfMove(m_points[i], m_vertices[i + passed]);
         }
     }
 
+    int vertex = count > 1 ? places - 1 : 0;
+    if (costs[vertex].moves >= Impossible.moves) return {};
     std::vector<int> vertices(count);
-    int passed = count > 1 ? spare : 0;
     for (int i = count - 1; i >= 0; --i) {
-        vertices[i] = i + passed;
-        passed = passedBefore[i][passed];
+        vertices[i] = vertex;
+        vertex = vertexBefore[i][vertex];
     }
     return vertices;
 }

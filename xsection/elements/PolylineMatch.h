@@ -24,15 +24,19 @@ public:
     c_RuMnPrPolylineMatch(const c_RuMnPrElement& element, const AcDbPolyline& polyline,
                           const c_Transform2d& placement);
 
+    // Several points may then have one vertex, as the edges of lane and widening do where that has no width.
+    void LetPointsMeet() { m_mayMeet = true; }
     // Every point gets a vertex, in their order along the line: the first the first, the last the last, and
     // those between so that as few as possible move. The other vertices are new.
     bool MatchPoints();
-    // The vertices in their order. Empty when the polyline has fewer than the element has points.
+    // In the order of the vertices, with one for each point of a vertex. Empty when the vertices don't
+    // suffice.
     const std::vector<POINT_ENTRY_TYP>& GetResult() const { return m_result; }
 
 private:
     std::vector<int> FindVertices() const;
 
+    bool m_mayMeet = false;
     std::vector<POINT_ENTRY_TYP> m_points;
     std::vector<POINT_ENTRY_TYP> m_vertices;
     std::vector<POINT_ENTRY_TYP> m_result;

@@ -1,7 +1,11 @@
 #include "xsedit/polylines/PolylineCommands.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/CurveUtilities.h"
 #include "platform/database/entities/Polylines.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/PolylineMatch.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
@@ -9,6 +13,7 @@
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/points/BoxCorners.h"
+#include "xsedit/points/TiedPoints.h"
 #include "xsedit/polylines/PolylineJoining.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -28,6 +33,11 @@ struct PickedElement : PickedPolyline {
     const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view = IdentityView;
+
+    std::string_view GetTypeName() const {
+        const c_RuMnPrElemTip* const type = element->GetElemTip();
+        return type ? type->name : std::string_view();
+    }
 };
 
 bool PickPolyline(Text prompt, PickedPolyline& picked, const Pickable& pickable = AnyPolyline()) {
@@ -55,9 +65,8 @@ bool PickElement(Text prompt, PickedElement& picked) {
     return true;
 }
 
-// Gives the element that shape, and draws it from the model again. True when the shape was stored.
-bool Reshape(const PickedElement& picked, const AcDbPolyline& shape) {
-    c_RuMnPrPolylineMatch match(*picked.element, shape, picked.view);
+// Gives the element the shape of the match, and draws it from the model again. True when that was stored.
+bool Reshape(const PickedElement& picked, c_RuMnPrPolylineMatch match) {
     match.MatchPoints();
     if (match.GetResult().empty()) {
         Tell(Text::TooFewVertices);
@@ -72,14 +81,34 @@ void Erase(const AcDbObjectId& entity) {
     GetGraphicalInterface().EraseEntity(entity);
 }
 
+// What is built on the crown of a carriageway stays beside the axis as it is, also where the new surface is
+// straight there.
+void PutCrownOn(AcDbPolyline& shape, const PickedElement& surface) {
+    const c_RuMnPrElemPoint* const crown = surface.element->FindPointById(PointId::Crown);
+    if (!crown) return;
+    const double x = surface.view.GetX(crown->GetPositionRef().x);
+    const AcGePoint2dArray vertices = VerticesOf(shape);
+    const auto isThere = [&](const AcGePoint2d& vertex) { return std::abs(vertex.x - x) < SamePlace; };
+    if (std::ranges::any_of(vertices, isThere)) return;
+    for (std::size_t i = 1; i < vertices.size(); ++i) {
+        const AcGePoint2d &from = vertices[i - 1], &to = vertices[i];
+        if ((from.x - x) * (to.x - x) < 0)
+            return shape.addVertexAt(static_cast<int>(i),
+                                     from + (to - from) * ((x - from.x) / (to.x - from.x)));
+    }
+}
+
 template <typename MakeShape>
 void ReshapeByPolyline(MakeShape makeShape) {
     PickedPolyline added;
     PickedElement picked;
     if (!PickPolyline(Text::PickPolyline, added) || !PickElement(Text::PickElement, picked)) return;
-    const std::unique_ptr<AcDbPolyline> shape = makeShape(*picked.line, *added.line);
+    const std::unique_ptr<AcDbPolyline> shape = makeShape(picked, *added.line);
     if (!shape) return Tell(Text::NotJoined);
-    if (!Reshape(picked, *shape)) return;
+    c_RuMnPrPolylineMatch match(*picked.element, *shape, picked.view);
+    if (IsCarriageway(picked.GetTypeName()) || IsUndersideOfLayer(picked.GetTypeName()))
+        match.LetPointsMeet();
+    if (!Reshape(picked, std::move(match))) return;
     Erase(added.id);
     Erase(picked.id);
 }
@@ -135,17 +164,22 @@ void NewElementFromPolylineCommand() {
 void UpdateFromPolylineCommand() {
     PickedElement picked;
     if (!PickElement(Text::PickPolyline, picked)) return;
-    Reshape(picked, *picked.line);
+    Reshape(picked, {*picked.element, *picked.line, picked.view});
     Erase(picked.id);
 }
 
 void ReplaceByPolylineCommand() {
-    ReshapeByPolyline(
-        [](const AcDbPolyline&, const AcDbPolyline& added) { return MakePolylineFromVertices(added); });
+    ReshapeByPolyline([](const PickedElement& picked, const AcDbPolyline& added) {
+        auto shape = MakePolylineAlong(*picked.line, added);
+        if (IsCarriageway(picked.GetTypeName())) PutCrownOn(*shape, picked);
+        return shape;
+    });
 }
 
 void CompleteByPolylineCommand() {
-    ReshapeByPolyline(JoinPolylines);
+    ReshapeByPolyline([](const PickedElement& picked, const AcDbPolyline& added) {
+        return JoinPolylines(*picked.line, added);
+    });
 }
 
 void ChangePointKindCommand() {

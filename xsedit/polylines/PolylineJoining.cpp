@@ -41,6 +41,18 @@ std::unique_ptr<AcDbPolyline> MakePolylineFromVertices(const AcDbPolyline& polyl
     return NewPolylineThrough(ShapeOf(polyline, ElementDeviation));
 }
 
+std::unique_ptr<AcDbPolyline> MakePolylineAlong(const AcDbPolyline& element, const AcDbPolyline& polyline) {
+    const AcGePoint2dArray line = VerticesOf(element);
+    AcGePoint2dArray shape = ShapeOf(polyline, ElementDeviation);
+    if (line.empty() || shape.empty()) return NewPolylineThrough(shape);
+    const auto distance = [&](const AcGePoint2d& first, const AcGePoint2d& last) {
+        return line.front().distanceTo(first) + line.back().distanceTo(last);
+    };
+    if (distance(shape.back(), shape.front()) < distance(shape.front(), shape.back()))
+        std::ranges::reverse(shape);
+    return NewPolylineThrough(shape);
+}
+
 std::unique_ptr<AcDbPolyline> JoinPolylines(const AcDbPolyline& element, const AcDbPolyline& addition) {
     const AcGePoint2dArray line = VerticesOf(element);
     AcGePoint2dArray added = VerticesOf(addition);

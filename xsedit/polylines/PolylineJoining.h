@@ -16,6 +16,9 @@ class AcDbPolyline;
 std::unique_ptr<AcDbPolyline> JoinPolylines(const AcDbPolyline& element, const AcDbPolyline& addition);
 // Straight sides alone, as an element can have them.
 std::unique_ptr<AcDbPolyline> MakePolylineFromVertices(const AcDbPolyline& polyline);
+// The same of one that takes the element's place, from whichever end it was drawn: begun where the element
+// is.
+std::unique_ptr<AcDbPolyline> MakePolylineAlong(const AcDbPolyline& element, const AcDbPolyline& polyline);
 
 bool HaveCommonVertex(std::span<const AcGePoint2d> a, std::span<const AcGePoint2d> b);
 // The first one there.

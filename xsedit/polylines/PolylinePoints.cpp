@@ -41,7 +41,7 @@ public:
         for (int i = 0; i < Count(); ++i)
             if (entries[i].isNew) m_vertices[i].point = m_element.InsertPointAt(i, FreeCornerAt(i));
         for (int i = 0; i < Count(); ++i)
-            if (!m_vertices[i].stays) Redefine(i, Tie::ToPoint);
+            if (!m_vertices[i].stays && !LiesOnItsBase(m_vertices[i])) Redefine(i, Tie::ToPoint);
         while (const auto stray = FindStray())
             Redefine(*stray, Tie(static_cast<int>(m_vertices[*stray].tie) + 1));
     }
@@ -60,6 +60,14 @@ private:
         if (c_RuMnPrElement* other = nullptr; m_profile.FindOtherElementAtPoint(place, itself, other))
             vertex.elementThere = other->GetElemTipId();
         return vertex;
+    }
+
+    // As the edge of a widening without width does on that of the lane. It goes along.
+    bool LiesOnItsBase(const Vertex& vertex) const {
+        const int own = vertex.base ? IndexOf(vertex.base->reference) : -1;
+        return own >= 0 &&
+               AreWithin(vertex.base->position, PointOf(vertex)->GetPositionRef(), PointTolerance) &&
+               AreWithin(m_vertices[own].place, vertex.place, PointTolerance);
     }
 
     // In the first way from `tie` on that the vertex has.
