@@ -6,6 +6,7 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/elements/ElementDrawing.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/trees/PointTexts.h"
 
@@ -75,6 +76,30 @@ TEST_F(PointInput, TiesEachAnswerToWhatIsThere) {
         EXPECT_TRUE(SameLine(Places(), {{20, 102}, place}));
         EXPECT_TRUE(LastDefinition().starts_with(definition)) << LastDefinition();
     }
+}
+
+// A footing may end under an old wall that has its face there, or a corner. The road's own lines are
+// followed.
+TEST_F(PointInput, AStepThatIsTypedEndsOnAWallByChance) {
+    const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
+    const double onSlope = slope.front().x + 1;
+    const struct {
+        std::deque<UserInput> answers;
+        const char* definition;  // how that of the last corner begins
+    } cases[] = {
+        {{At(40, 20, 101), "@-6,0"}, "Vector\tOGRAJA.1\tdy:dx = 0.0:-6.0"},
+        {{At(40, 20, 103), "@6<180"}, "Vector\tOGRAJA.1\tdy:dx = 0.0:-6.0"},
+        {{At(40, 20, 100.5), "@-1,-0.5"}, "Intersection\tOGRAJA.1\tdy:dx = -0.5:-1.0\tGround surface"},
+        {{Wall(2), "@0,1", "@2,0", "@0,-1.5"}, "Vector\tZID.3"},
+    };
+    for (auto [answers, definition] : cases) {
+        answers.push_back("_Konec");
+        ASSERT_TRUE(Enter(answers)) << Output();
+        EXPECT_TRUE(LastDefinition().starts_with(definition)) << LastDefinition();
+    }
+    const double height = HeightOverPath(slope, {onSlope, 0}).value_or(0);
+    Enter({At(40, onSlope + 2, -height), "@-2,0", "_Konec"});
+    EXPECT_TRUE(LastDefinition().starts_with("Intersection\tOGRAJA.1\t")) << LastDefinition();
 }
 
 // As the heights and offsets of a section's table are given, and typed from there.

@@ -3,6 +3,7 @@
 #include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "platform/editor/view/Picking.h"
+#include "road/sections/SectionProblems.h"
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
@@ -10,6 +11,7 @@
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/TiedPoints.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -81,7 +83,7 @@ public:
     // Null when the answer makes no point, or the user gives its option up. With an element, the point will
     // be the corner after the base there.
     PointPtr MakePoint(const Answer<c_Point2d>& answer, const c_RuMnPrElement* element = nullptr) const {
-        if (answer) return MakeTiedPoint(m_profile, PlaceOf(answer), m_known, element);
+        if (answer) return MakeCorner(PlaceOf(answer), element);
         if (answer.Is("Dolzina")) return AskStep(Text::Length, DistanceMode::Length);
         if (answer.Is("odmikX")) return AskStep(Text::OffsetX, DistanceMode::DeltaX);
         if (answer.Is("odmikY")) return AskStep(Text::OffsetY, DistanceMode::DeltaY);
@@ -97,6 +99,48 @@ public:
     static PointPtr AskElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& view);
 
 private:
+    // What is clicked on a wall is meant to follow it. A step that is typed ends on one by chance, unless its
+    // element hangs on that wall anyway.
+    PointPtr MakeCorner(const AcGePoint2d& place, const c_RuMnPrElement* element) const {
+        const bool isTypedStep = m_known && IsLastAnswerStep();
+        PointPtr corner = MakeTiedPoint(m_profile, place, m_known, element);
+        const c_RuMnPrElemTipId tied = isTypedStep ? LineOf(*corner) : c_RuMnPrElemTipId();
+        if (tied.number == 0 || !IsDrawnByUser(tied) || tied == m_base.elementType ||
+            (element && (tied == element->GetElemTipId() || HangsOn(*element, tied))))
+            return corner;
+        return MakeUntiedCorner(m_profile, place, *m_known, element);
+    }
+
+    // "@dx,dy" or "@length<degrees".
+    static bool IsLastAnswerStep() {
+        std::string typed;
+        GetEditorInterface().GetInput(typed);
+        return typed.starts_with('@');
+    }
+
+    // To which a corner was tied because it lies there; none for a step.
+    static c_RuMnPrElemTipId LineOf(const c_RuMnPrElemPoint& corner) {
+        if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner))
+            return met->elementTypes.front();
+        const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&corner);
+        return step && step->distanceMode == DistanceMode::None ? step->basePoint.elementType
+                                                                : c_RuMnPrElemTipId();
+    }
+
+    static bool HangsOn(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
+        return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+            const DirectedPoint* const built = DirectedPoint::Cast(corner.get());
+            return LineOf(*corner) == line || (built && built->basePoint.elementType == line);
+        });
+    }
+
+    // Other than the road's own lines, which he may have edited.
+    bool IsDrawnByUser(const c_RuMnPrElemTipId& type) const {
+        const c_RuMnPrProfilDef* const section = m_profile.GetProfilDef();
+        const c_RuMnPrProfil* const giver = FindGiverOf(m_profile, type);
+        return section && TypesOfUser(*section).Contains(type) && (!giver || IsCharacteristic(*giver));
+    }
+
     // A point that is built on nothing could never be calculated.
     bool RequireBase() const {
         if (m_base.IsEmpty()) Tell(Text::NeedsStartPoint);

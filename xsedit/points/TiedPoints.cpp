@@ -134,7 +134,12 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     if (isOnLine && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
-    return MakeFreeCorner(profile, place, element ? BaseAfter(*base, profile, *element, place) : *base);
+    return MakeUntiedCorner(profile, place, *base, element);
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> MakeUntiedCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                    const BasePoint& base, const c_RuMnPrElement* element) {
+    return MakeFreeCorner(profile, place, element ? BaseAfter(base, profile, *element, place) : base);
 }
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

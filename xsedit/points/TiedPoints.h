@@ -26,6 +26,9 @@ bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element);
+// The same free corner whatever is there.
+std::unique_ptr<c_RuMnPrElemPoint> MakeUntiedCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                    const BasePoint& base, const c_RuMnPrElement* element);
 
 // Appends such a point for each place that is meant. The first that is tied to a point of the section carries
 // the others, from whichever end they were drawn: each is built on its neighbour on that side. Without one,
