@@ -69,6 +69,12 @@ bool IsCellEditor(const QWidget* widget) {
     return view && view->viewport() == parent;
 }
 
+// The user goes on in another window. What he has typed before may still wait.
+bool EndsEditOfCell(const QObject* watched, const QEvent& event) {
+    const auto* const widget = qobject_cast<const QWidget*>(watched);
+    return event.type() == QEvent::FocusOut && widget && IsCellEditor(widget);
+}
+
 bool IsEnter(const QKeyEvent& event) {
     return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
 }
@@ -95,19 +101,31 @@ bool IsForCommandLine(const QKeyEvent& event) {
     return event.key() == Qt::Key_Backspace || (!event.text().isEmpty() && event.text()[0].isPrint());
 }
 
-// A click on a row or cell, or a key that goes to another one.
-bool IsForPalettesList(const QEvent& event) {
-    const QWidget* widget = nullptr;
-    if (event.type() == QEvent::MouseButtonPress)
-        widget = QApplication::widgetAt(static_cast<const QMouseEvent&>(event).globalPosition().toPoint());
-    else if (event.type() == QEvent::KeyPress && !IsForCommandLine(static_cast<const QKeyEvent&>(event)))
-        widget = QApplication::focusWidget();
+// In that window the one under the cursor or with the keyboard. Null for none.
+QWidget* FindReceiver(const QEvent& event, const QWindow& window) {
+    const auto* const click = dynamic_cast<const QMouseEvent*>(&event);
+    if (!click) return qobject_cast<QWidget*>(window.focusObject());
+    QWidget* const widget = QApplication::widgetAt(click->globalPosition().toPoint());
+    return widget && widget->window()->windowHandle() == &window ? widget : nullptr;
+}
+
+// What was done while the program was busy is given late to lists and edits alone. In the drawing, on the
+// command line or a button it would answer a question that wasn't there yet, or start the same work again.
+bool MayComeLate(const QEvent& event, const QWidget& receiver) {
     bool isInList = false;
-    for (; widget; widget = widget->parentWidget()) {
-        isInList = isInList || qobject_cast<const QAbstractItemView*>(widget);
-        if (qobject_cast<const PaletteSet*>(widget)) return isInList;
+    for (const QWidget* outer = &receiver; outer; outer = outer->parentWidget()) {
+        if (qobject_cast<const CommandLine*>(outer)) return false;
+        isInList = isInList || qobject_cast<const QAbstractItemView*>(outer);
     }
-    return false;
+    const auto* const key = dynamic_cast<const QKeyEvent*>(&event);
+    if (key && IsEnter(*key)) return IsCellEditor(&receiver);
+    return TakesText(&receiver) || (isInList && (!key || !IsForCommandLine(*key)));
+}
+
+// As a click does, also one that has no other effect.
+void GiveKeyboardTo(QWidget* clicked) {
+    while (clicked && !(clicked->focusPolicy() & Qt::ClickFocus)) clicked = clicked->parentWidget();
+    if (clicked) clicked->setFocus(Qt::MouseFocusReason);
 }
 
 }  // namespace
@@ -288,14 +306,14 @@ void MainWindow::processEvents(QEventLoop::ProcessEventsFlags kinds) {
     m_isPolling = false;
 }
 
-void MainWindow::catchInput(QObject* window, const QEvent& event) {
-    const bool isClose = event.type() == QEvent::Close && window == windowHandle();
+void MainWindow::catchInput(QObject* receiver, const QEvent& event) {
+    const bool isClose = event.type() == QEvent::Close && receiver == windowHandle();
     if (isClose) SendMenuCommand("quit");
     if (isClose || IsEscape(event)) {
         m_isBreakPressed = true;
-        m_lateInput.clear();
-    } else if (IsPressOrRelease(event) && (!m_lateInput.empty() || IsForPalettesList(event))) {
-        m_lateInput.push_back({window, std::unique_ptr<QEvent>(event.clone())});
+        std::erase_if(m_lateInput, [](const LateInput& input) { return IsPressOrRelease(*input.event); });
+    } else if (IsPressOrRelease(event) || event.type() == QEvent::FocusOut) {
+        m_lateInput.push_back({receiver, std::unique_ptr<QEvent>(event.clone())});
         m_lateInputTimer.start();
     }
 }
@@ -303,19 +321,40 @@ void MainWindow::catchInput(QObject* window, const QEvent& event) {
 void MainWindow::giveLateInput() {
     // The timer also runs out while the command is still busy.
     if (m_isPolling) return m_lateInputTimer.start();
-    for (const LateInput& input : std::exchange(m_lateInput, {}))
+    // What is caught while one of them keeps the program busy comes after what the user does now.
+    for (std::size_t count = m_lateInput.size(); count > 0 && !m_lateInput.empty(); --count) {
+        const LateInput input = std::move(m_lateInput.front());
+        m_lateInput.pop_front();
+        m_lateInputTimer.start();  // for the others, if this one opens a menu or dialog
+        giveLate(input);
+    }
+}
+
+void MainWindow::giveLate(const LateInput& input) {
+    const auto* const window = qobject_cast<const QWindow*>(input.receiver);
+    if (input.receiver && !window) qApp->notify(input.receiver, input.event.get());
+    QWidget* const receiver = window && window->isVisible() ? FindReceiver(*input.event, *window) : nullptr;
+    const QWidget* const modal = QApplication::activeModalWidget();
+    if (!receiver || (modal && modal != receiver->window())) return;
+    if (MayComeLate(*input.event, *receiver)) {
+        m_given = input.event.get();
         // As it came: what a program sends itself gives no focus.
-        if (input.window && !QApplication::activeModalWidget()) qApp->notify(input.window, input.event.get());
+        qApp->notify(input.receiver, input.event.get());
+    } else if (input.event->type() == QEvent::MouseButtonPress) {
+        GiveKeyboardTo(receiver);
+    }
 }
 
 bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
-    if (m_isPolling && IsUserInput(*event)) {
+    if (m_isPolling && (IsUserInput(*event) || EndsEditOfCell(watched, *event))) {
         catchInput(watched, *event);
         event->ignore();
         return true;
     }
-    if (event->spontaneous() && IsPressOrRelease(*event)) giveLateInput();
+    const bool isLate = event == std::exchange(m_given, nullptr);
+    if (!isLate && event->spontaneous() && watched->isWindowType() && IsPressOrRelease(*event))
+        giveLateInput();
 
     const auto* widget = qobject_cast<QWidget*>(watched);
     if (!key || !widget || TakesText(widget) || (widget != m_view && !IsForCommandLine(*key))) return false;

@@ -11,6 +11,7 @@
 #include <QProgressBar>
 #include <QTimer>
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -34,8 +35,8 @@ public:
     void interrupt();
     // While a command is busy: repaint, and leave what the user does for later.
     void repaintNow();
-    // The same, but Esc is heard at once and other input dropped, unless the user goes on in the list of a
-    // palette: the next value that he clicks there, and all that he types then, waits. True once after Esc.
+    // The same, but Esc is heard at once and drops all that was done before. What the user clicks and types
+    // in lists and edits waits until the program is idle; other input is dropped. True once after Esc.
     bool breakPressed();
 
     // To half of the window, until the next answer is typed or Esc is pressed.
@@ -51,17 +52,18 @@ protected:
 private:
     struct Question;
 
-    // Meant for a window, and put off while a command was busy.
+    // Put off while a command was busy.
     struct LateInput {
-        QPointer<QObject> window;
+        QPointer<QObject> receiver;  // a window, or the editor of a cell that has lost the keyboard
         std::unique_ptr<QEvent> event;
     };
 
     void makeMenu();
     bool isTimeToRepaint();
     void processEvents(QEventLoop::ProcessEventsFlags kinds);
-    void catchInput(QObject* window, const QEvent& event);
+    void catchInput(QObject* receiver, const QEvent& event);
     void giveLateInput();
+    void giveLate(const LateInput& input);
     void answer(const InputAnswer& answer);
     void showQuestion();
     void shrinkCommandLine();
@@ -81,7 +83,8 @@ private:
     QElapsedTimer m_sinceRepaint;
     QTimer m_titleTimer;
     std::optional<int> m_usualHeight;  // of the command line, while it is enlarged
-    std::vector<LateInput> m_lateInput;
+    std::deque<LateInput> m_lateInput;
+    const QEvent* m_given = nullptr;  // one of them on its way
     QTimer m_lateInputTimer;
     bool m_isPolling = false;
     bool m_isBreakPressed = false;

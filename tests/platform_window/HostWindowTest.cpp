@@ -395,38 +395,79 @@ TEST_F(HostWindow, LeavingEndsTheCommandThatWaitsOrIsBusy) {
 }
 
 // As after an edit that lets drawn sections follow.
-TEST_F(HostWindow, TheNextValueOfAPaletteIsChosenWhileTheProgramIsBusy) {
-    PaletteSet set("Test");
-    auto* tree = new QTreeWidget;
-    for (const char* text : {"first", "second"}) new QTreeWidgetItem(tree, {text});
-    set.addPalette("Test", tree);
-    set.show();
-    static std::function<void(const QPointF&)> click;
-    static QPointF second, elsewhere;
-    click = [&](const QPointF& place) {
+class BusyHostWindow : public HostWindow {
+protected:
+    BusyHostWindow() {
+        for (const char* text : {"first", "second"})
+            (new QTreeWidgetItem(m_tree, {text}))
+                ->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsEditable);
+        m_tree->setEditTriggers(QAbstractItemView::SelectedClicked);
+        m_set.addPalette("Test", m_tree);
+        m_set.show();
+    }
+
+    // What the user does while the program is busy.
+    void DoMeanwhile(std::function<void()> input) {
+        Do([this, input = std::move(input)] {
+            const auto selected = m_tree->selectedItems();
+            input();
+            QThread::msleep(60);
+            acedUsrBrk();
+            QThread::msleep(60);
+            GetDisplay().update();
+            EXPECT_EQ(m_tree->selectedItems(), selected) << "not before it has done";
+        });
+        Do([] {});
+    }
+    static void Send(QEvent* event) { QCoreApplication::postEvent(Window().windowHandle(), event); }
+    static void ClickOn(const QWidget& widget, const QPoint& at) {
+        const QPointF place = widget.mapTo(&Window(), at);
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            QCoreApplication::postEvent(Window().windowHandle(),
-                                        new QMouseEvent(type, place, Window().mapToGlobal(place),
-                                                        Qt::LeftButton, Qt::LeftButton, Qt::NoModifier));
-    };
-    AddCommand("busy", [] {
-        for (const QPointF& place : {elsewhere, second}) click(place);
-        QThread::msleep(60);
-        acedUsrBrk();
-        QThread::msleep(60);
-        GetDisplay().update();
-        status = static_cast<int>(Window().findChild<QTreeWidget*>()->selectedItems().size());
-    });
+            Send(new QMouseEvent(type, place, Window().mapToGlobal(place), Qt::LeftButton, Qt::LeftButton,
+                                 Qt::NoModifier));
+    }
+    static void TypeKeys(const QString& text) {
+        for (const QChar c : text)
+            for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+                Send(new QKeyEvent(type, 0, Qt::NoModifier, c));
+    }
+    void ClickOnRow(int row) {
+        ClickOn(*m_tree->viewport(), m_tree->visualItemRect(m_tree->topLevelItem(row)).center());
+    }
+
+    PaletteSet m_set{"Test"};
+    QTreeWidget* m_tree = new QTreeWidget;
+};
+
+TEST_F(BusyHostWindow, TheNextValueOfAPaletteIsChosenAndTyped) {
+    Do([&] { m_tree->setCurrentItem(m_tree->topLevelItem(0)); });
+    Do([&] { m_tree->editItem(m_tree->topLevelItem(0)); });
+    // The edit has begun before, so that its keys come alone.
+    DoMeanwhile([&] { TypeKeys("0.35"); });
     Do([&] {
-        second = tree->viewport()->mapTo(&Window(), tree->visualItemRect(tree->topLevelItem(1)).center());
-        elsewhere = Window().view().mapTo(&Window(), Window().view().rect().center());
+        const auto* const edit = m_tree->findChild<QLineEdit*>();
+        ASSERT_TRUE(edit);
+        EXPECT_EQ(edit->text(), "0.35");
     });
-    Type("busy ");
-    Do([] {});
+    DoMeanwhile([&] { ClickOnRow(1); });
     Do([&] {
-        EXPECT_EQ(status, 0) << "not before it has done";
-        EXPECT_TRUE(tree->topLevelItem(1)->isSelected());
+        EXPECT_EQ(m_tree->topLevelItem(0)->text(0), "0.35");
+        EXPECT_TRUE(m_tree->topLevelItem(1)->isSelected());
     });
+    Leave();
+    Run();
+}
+
+TEST_F(BusyHostWindow, NothingElseIsDoneLate) {
+    Do([&] { m_tree->editItem(m_tree->topLevelItem(0)); });
+    DoMeanwhile([&] { ClickOn(Window().view(), Window().view().rect().center()), TypeKeys("5"); });
+    Do([&] {
+        EXPECT_EQ(m_tree->topLevelItem(0)->text(0), "first") << "the click has taken the keyboard away";
+        EXPECT_EQ(Window().commandLine().findChild<QLineEdit*>()->text(), "");
+    });
+    DoMeanwhile(
+        [&] { ClickOnRow(1), Send(new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier)); });
+    Do([&] { EXPECT_FALSE(m_tree->topLevelItem(1)->isSelected()); });
     Leave();
     Run();
 }
