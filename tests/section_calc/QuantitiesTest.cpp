@@ -259,6 +259,21 @@ TEST_F(Quantities, NothingJumpsWhereTheGroundDipsUnderADitchAtTheToe) {
     EXPECT_NEAR(cover.right, cover.left, 0.3);
 }
 
+// The new ditch's outer corner lies at 6.27101, 98.92516, and its cut slope is flatter than that bank.
+TEST_F(Quantities, NothingJumpsWhereADitchLiesOnTheBankOfAnOldOne) {
+    height = 100;
+    DrainBy(CutDrainage::Ditch);
+    std::vector<double> areas;
+    for (const double depth : {0.02, 0.0008, 0.0002, 0.0}) {
+        const double foot = 6.27101 - (0.12516 + depth) / 0.7;
+        ground = {{-50, 100}, {4.4, 100}, {5.4, 98.8}, {foot, 98.8}, {foot + 10, 105.8}, {50, 105.8}};
+        Build(true);
+        areas.push_back(Of(CutArea));
+    }
+    EXPECT_GT(areas[0], 10);
+    for (const double area : areas) EXPECT_NEAR(area, areas[0], 0.5);
+}
+
 // Its underside rises over the shoulder's edge.
 TEST_F(Quantities, AThinBaseCourseDoesNotGrowWithTheHeightOfTheFill) {
     DrainBy(CutDrainage::Swale);

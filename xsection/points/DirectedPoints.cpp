@@ -1,6 +1,6 @@
 #include "xsection/points/DirectedPoints.h"
 
-#include "xsection/elements/Element.h"
+#include "xsection/elements/LineElements.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
 
@@ -27,6 +27,17 @@ AcGePoint2d AtX(const AcGePoint2d& base, const AcGeVector2d& way, double x) {
 
 AcGePoint2d AtY(const AcGePoint2d& base, const AcGeVector2d& way, double y) {
     return {base.x + Accompanying(y - base.y, way.y, way.x), y};
+}
+
+// A slope that begins on the ground, within a millimetre, hasn't ended there if it runs on in the earth, or
+// over it in a fill: a steeper bank may rise or fall from there. Gives the next place where it meets the
+// ground, and else its start.
+AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, SectionPath ground) {
+    constexpr double Ahead = 0.01, Clearly = 0.0001;
+    const AcGePoint2d ahead = start + way.normal() * Ahead;
+    const double height = HeightOverPath(ground, ahead).value_or(0);
+    const bool goesOn = std::abs(height) > Clearly && height * way.y < 0;
+    return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
 // What stands on a wall, some way from one of its corners, does so too where that was drawn from its other
@@ -277,7 +288,11 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         const c_RuMnPrElement* element = context.FindElement(type);
         if (!element) continue;
         const SectionPath path = element->GetPath(PathBuffer());
-        if (!goalPoint && IsOnPath(path, base)) return PlaceAt(base);
+        if (!goalPoint && IsOnPath(path, base)) {
+            const bool isGround = dynamic_cast<const c_RuMnPrElementFixPoly*>(element);
+            return PlaceAt(isGround && reach == HitReach::Ray ? EndOfSlopeFrom(base, direction.vector, path)
+                                                              : base);
+        }
 
         const auto crossing = looksAhead ? NearestCrossing(path, line, sought) : std::nullopt;
         if (!crossing || !(sought.GetDistanceTo(*crossing) < nearest)) continue;
