@@ -43,6 +43,12 @@ struct MeasuredSection {
 };
 using MeasuredSections = std::vector<MeasuredSection>;
 
+// What is named then may surprise, but the quantities are right.
+bool IsCountedAsDrawn(SectionProblem problem) {
+    using enum SectionProblem;
+    return problem == DitchRises || problem == RailsUnmeasured || problem == SlopeComesAndGoes;
+}
+
 // Those from the first index to the last that lie on the axis.
 MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& report) {
     const c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
@@ -63,8 +69,7 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
     if (measured.empty()) return measured;
 
     for (SectionProblemRange range : FindSectionProblems(road)) {
-        using enum SectionProblem;
-        if (range.problem == DitchRises || range.problem == RailsUnmeasured) continue;  // counted as drawn
+        if (IsCountedAsDrawn(range.problem)) continue;
         range.from = std::max(range.from, measured.front().stac);
         range.to = std::min(range.to, measured.back().stac);
         if (range.from <= range.to) report.gaps.push_back(DescribeSectionProblem(road, range));

@@ -10,6 +10,7 @@
 #include "road/sections/BetweenSections.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SlopesThatComeAndGo.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
@@ -343,8 +344,10 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
         std::ranges::move(FindUnseenStretches(*road), std::back_inserter(ranges));
-        for (const Side side : BothSides)
+        for (const Side side : BothSides) {
             std::ranges::move(FindRisingDitches(*road, side), std::back_inserter(ranges));
+            std::ranges::move(FindSlopesThatComeAndGo(*road, side), std::back_inserter(ranges));
+        }
     }
     std::ranges::stable_sort(ranges, {}, &SectionProblemRange::from);
     return ranges;

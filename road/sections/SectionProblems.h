@@ -28,6 +28,7 @@ enum class SectionProblem {
     DitchWithoutPlace = 51145,
     DrainOverFormation = 51148,  // or a ditch: the road was lowered, and its water can't get there
     DitchRises = 51160,          // that of the constants, from one section to the next, while the road falls
+    SlopeComesAndGoes = 51165,   // at a hollow in the ground, which hardly differs between the sections
     InNoSection = 51118,         // what was made for a stretch between two sections
 };
 
