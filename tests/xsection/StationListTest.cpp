@@ -456,6 +456,24 @@ TEST_F(CarriedWall, GoesOnWithALongerRoadOnlyWhereItStandsInAllSections) {
     EXPECT_NEAR(Volume(), length, 1e-6);
 }
 
+TEST_F(CarriedWall, GoesOnInANewSectionBehindTheLastOneOnlyWhereItStandsInAll) {
+    list.SetAtCurveMainPoints(false);
+    const auto reachesTo = [&](double stac) {
+        const int last = list.GetCount() - 1;
+        return std::abs(StacAt(last) - stac) < 0.1 && HasWall(last);
+    };
+    Build(100, 600);
+    list.SetInterval(10);
+    EXPECT_FALSE(reachesTo(550)) << Sections();
+    Build(0, 600);
+    list.SetInterval(6);
+    EXPECT_TRUE(reachesTo(552)) << Sections();
+    list.AddNamedAtStac("Most", 555);
+    EXPECT_TRUE(reachesTo(555)) << Sections();
+    list.SetAtCurveMainPoints(true);
+    EXPECT_TRUE(reachesTo(557.08)) << Sections();
+}
+
 TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
     const auto profileAt = [&](double stac) -> c_RuMnPrProfil& {
         int next = -1;

@@ -3,6 +3,7 @@
 #include "xsection/elements/EditedElement.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/DirectedPoints.h"
 
 #include <algorithm>
@@ -29,6 +30,12 @@ std::string RecordOf(Point point) {
     return out.Take();
 }
 
+std::string RecordOf(const auto& commandsOrConditions) {
+    RecordWriter out;
+    commandsOrConditions.Save(out);
+    return out.Take();
+}
+
 // None for a step in the direction or to the height of other points.
 bool AreSameSteps(const c_RuMnPrElemPointVector& a, const c_RuMnPrElemPointVector& b) {
     using enum c_RuMnPrPointDirection::Mode;
@@ -45,8 +52,19 @@ bool AreSameSources(const CoordinateSource& a, const CoordinateSource& b) {
     return !a.point && !b.point && !a.line && !b.line && AreNear(a.value, b.value);
 }
 
+bool AreSameAlternatives(const c_RuMnPrElemPointIf_Alternative& a, const c_RuMnPrElemPointIf_Alternative& b) {
+    return AreSame(*a.point, *b.point) && RecordOf(a.preConditions) == RecordOf(b.preConditions) &&
+           RecordOf(a.postConditions) == RecordOf(b.postConditions);
+}
+
 bool AreSame(Point a, Point b) {
     if (a.GetKind() != b.GetKind()) return false;
+    if (a.GetKind() == PointKind::Conditional) {
+        const auto& one = static_cast<const c_RuMnPrElemPointIf&>(a);
+        const auto& other = static_cast<const c_RuMnPrElemPointIf&>(b);
+        return one.GetReferencePoint() == other.GetReferencePoint() &&
+               std::ranges::equal(one.GetAlternatives(), other.GetAlternatives(), AreSameAlternatives);
+    }
     if (a.GetKind() == PointKind::Fixed) return c_RuMnPrElemPoint::IsSamePosition(a, b, Tolerance);
     if (a.GetKind() == PointKind::SeparateXY) {
         const auto& one = static_cast<const c_RuMnPrElemPointSeparateXY&>(a);
@@ -66,12 +84,6 @@ bool HaveSamePoints(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
             return (a.GetKind() == ElementKind::Area || one->GetId() == other->GetId()) &&
                    AreSame(*one, *other);
         });
-}
-
-std::string RecordOf(const c_RuMnPrElementCommandArray& commands) {
-    RecordWriter out;
-    commands.Save(out);
-    return out.Take();
 }
 
 double Between(double a, double b, double share) {

@@ -263,23 +263,26 @@ bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after)
     return HasStep(before, after, share);
 }
 
-void TakeWhatAllHave(c_RuMnPrProfilDef& added, std::span<const c_RuMnPrProfilDef* const> upToLast) {
-    if (upToLast.size() < 2) return;
-    const c_RuMnPrProfilDef &last = *upToLast.back(), &lastButOne = *upToLast[upToLast.size() - 2];
-    const Elements all = AllElementsOfUser(last);
-    Elements elements = all;
-    std::vector<const c_RuMnPrProfil*> profiles = last.GetCharacteristicProfiles();
-    c_RuMnPrElemTipIdArray deleted = last.GetProfil().GetDeletedTypes();
-    for (const c_RuMnPrProfilDef* const section : upToLast) {
+void TakeWhatAllHave(c_RuMnPrProfilDef& added, std::span<const c_RuMnPrProfilDef* const> all) {
+    if (all.size() < 2) return;
+    const bool isBefore = StationOf(added) < StationOf(*all.front());
+    if (!isBefore && StationOf(added) <= StationOf(*all.back())) return;
+    Section outermost = isBefore ? *all.front() : *all.back();
+    const c_RuMnPrProfilDef* const next = isBefore ? all[1] : all[all.size() - 2];
+    const Elements ofOutermost = AllElementsOfUser(outermost);
+    Elements elements = ofOutermost;
+    std::vector<const c_RuMnPrProfil*> profiles = outermost.GetCharacteristicProfiles();
+    c_RuMnPrElemTipIdArray deleted = outermost.GetProfil().GetDeletedTypes();
+    for (const c_RuMnPrProfilDef* const section : all) {
         if (elements.empty() && profiles.empty() && deleted.empty()) return;
         std::erase_if(elements, [&, others = AllElementsOfUser(*section)](const c_RuMnPrElement* one) {
             const c_RuMnPrElement* const other = FindOfType(others, one->GetElemTipId().number);
-            return !other || (section == &lastButOne && !HaveSameDefinition(*one, *other));
+            return !other || (section == next && !HaveSameDefinition(*one, *other));
         });
         profiles = Common(std::move(profiles), section->GetCharacteristicProfiles());
         deleted = Common(std::move(deleted), section->GetProfil().GetDeletedTypes());
     }
-    EraseBaseless(elements, WithoutCommon(all, last));
+    EraseBaseless(elements, WithoutCommon(ofOutermost, outermost));
     for (const c_RuMnPrProfil* const profile : profiles) added.GetProfil().AddReferencedProfil(*profile);
     for (const c_RuMnPrElemTipId& type : deleted) added.GetProfil().RemoveElement(type);
     for (const c_RuMnPrElement* const element : elements)

@@ -16,9 +16,9 @@ class c_RuMnPrProfilDefSeznam;
 // step in between it has the nearer one's form; then this is true.
 bool TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& before,
                         const c_RuMnPrProfilDef& after);
-// The same for one beyond the last of these sections, which are all that the road had: it gets what stands in
-// all of them, and in the last two alike.
-void TakeWhatAllHave(c_RuMnPrProfilDef& added, std::span<const c_RuMnPrProfilDef* const> upToLast);
+// The same for one before the first or behind the last of these sections, which are all that the road had, in
+// their order: it gets what stands in all of them, and in the two nearest ones alike.
+void TakeWhatAllHave(c_RuMnPrProfilDef& added, std::span<const c_RuMnPrProfilDef* const> all);
 // The types of the user's elements that both have, but made in different ways: where a section between them
 // lacks one of these, that may be a hole which nobody wanted.
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);

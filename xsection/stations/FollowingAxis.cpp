@@ -63,26 +63,21 @@ std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam
     return curves;
 }
 
-// Where the road has become longer, what stood in all of its sections goes on, as an excavation does along a
-// river. One that waited beyond an end doesn't count.
-void GoOnBeyondEnds(const c_RuMnPrProfilDefSeznam& sections, const AxisEdits& edits) {
-    const auto stoodIdle = [](const auto& one) { return one.second.wasOnAxis && one.second.work.empty(); };
-    if (std::ranges::any_of(edits.before, stoodIdle)) return;
-    std::vector<const c_RuMnPrProfilDef*> former;
-    for (const c_RuMnPrProfilDef& section : sections.Items())
-        if (const auto then = edits.before.find(section.GetId().GetId());
-            then != edits.before.end() && then->second.wasOnAxis && section.PassesWorkOn())
-            former.push_back(&section);
-    if (former.empty()) return;
-    const std::vector<const c_RuMnPrProfilDef*> back(former.rbegin(), former.rend());
-    for (c_RuMnPrProfilDef& section : sections.Items()) {
-        if (section.IsAutomatic() || edits.before.contains(section.GetId().GetId())) continue;
-        if (StationOf(section) < StationOf(*former.front())) TakeWhatAllHave(section, back);
-        if (StationOf(section) > StationOf(*former.back())) TakeWhatAllHave(section, former);
-    }
-}
-
 }  // namespace
+
+// One that waited beyond an end of the road doesn't count.
+void c_RuMnPrProfilDefSeznam::GoOnBeyondEnds(const SectionPlaces& before) const {
+    const auto stoodIdle = [](const auto& one) { return one.second.wasOnAxis && one.second.work.empty(); };
+    if (std::ranges::any_of(before, stoodIdle)) return;
+    std::vector<const c_RuMnPrProfilDef*> former;
+    for (const c_RuMnPrProfilDef& section : Items())
+        if (const auto then = before.find(section.GetId().GetId());
+            then != before.end() && then->second.wasOnAxis && section.PassesWorkOn())
+            former.push_back(&section);
+    for (c_RuMnPrProfilDef& section : Items())
+        if (!section.IsAutomatic() && !before.contains(section.GetId().GetId()))
+            TakeWhatAllHave(section, former);
+}
 
 void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     const SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
@@ -119,7 +114,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     if (m_atCurveMainPoints)
         for (const c_RuMnKrivina* one : curves) AddAtCurveMainPointsRelative(one);
     AddIntervalDefs();
-    GoOnBeyondEnds(*this, edits);
+    GoOnBeyondEnds(edits.before);
 }
 
 // Of those that the list can make again, the ones that have no place of their own. Beside a section in which

@@ -140,8 +140,18 @@ int c_RuMnPrProfilDefSeznam::InsertNew(Definition definition) {
 }
 
 void c_RuMnPrProfilDefSeznam::TakeFromNeighbours(c_RuMnPrProfilDef& section) const {
+    if (TakeFromBoth(section)) return;
+    std::vector<const c_RuMnPrProfilDef*> all;
+    for (const c_RuMnPrProfilDef& one : Items())
+        if (one.PassesWorkOn()) all.push_back(&one);
+    TakeWhatAllHave(section, all);
+}
+
+// False before the first section and behind the last one.
+bool c_RuMnPrProfilDefSeznam::TakeFromBoth(c_RuMnPrProfilDef& section) const {
     const auto [before, after] = FindNeighbours(StationOf(section));
     if (before && after) section.TakeFrom(*before, *after);
+    return before && after;
 }
 
 auto c_RuMnPrProfilDefSeznam::FindNeighbours(double stac) const -> Neighbours {
@@ -159,8 +169,10 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
     if (there >= 0 && !m_definitions[there]->IsAutomatic()) return false;
     if (flags & Flag::Automatic) return Insert(Create(flags, std::nullopt, position)) >= 0;
     if (IsKeptFree(position)) return false;
-    Definition known = TakeBack(flags, position);
-    return InsertNew(known ? std::move(known) : Create(flags, std::nullopt, position)) >= 0;
+    Definition section = TakeBack(flags, position);
+    if (!section) section = Create(flags, std::nullopt, position);
+    TakeFromBoth(*section);
+    return Insert(std::move(section)) >= 0;
 }
 
 // It stays free at its place in the plan.
@@ -313,7 +325,9 @@ void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
     std::erase_if(m_keptFree, [&](const c_RuMnAlgnPosDefinition& place) {
         return place.GetDefStac() && place.HasStac() && place.GetStac() > last;
     });
+    const SectionPlaces before = TakePlaces();
     AddIntervalDefs();
+    GoOnBeyondEnds(before);
     Withdraw([&](const c_RuMnPrProfilDef& section) {
         return section.HasFlags(Flag::AtInterval) && StationOf(section) != NoStation &&
                IsBeyond(StationOf(section), m_alignment->GetEndStac());
@@ -461,7 +475,9 @@ void c_RuMnPrProfilDefSeznam::SetStartStac(double stac) {
 void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
     MarkModified();
     ForgetFreeStations();
+    const SectionPlaces before = TakePlaces();
     AddIntervalDefs();
+    GoOnBeyondEnds(before);
     const RegularStations regular = FindRegularStations();
     Withdraw([&](const c_RuMnPrProfilDef& section) {
         return section.HasFlags(Flag::AtInterval) && !regular.Has(StationOf(section));
@@ -480,7 +496,9 @@ void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
         // Some may have stood for a regular one.
         if (RemoveAtCurveMainPoints(nullptr) > 0) AddIntervalDefs();
     } else if (m_alignment) {
+        const SectionPlaces before = TakePlaces();
         for (const c_RuMnKrivina& curve : m_alignment->Items()) AddAtCurveMainPointsRelative(&curve);
+        GoOnBeyondEnds(before);
     }
     Renumber();
 }

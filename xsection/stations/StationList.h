@@ -159,7 +159,8 @@ public:
     void SortByStac();
 
     // Gives a new section what those around its place both have: a wall that runs through them gets no hole.
-    // One that is added has it already.
+    // Before the first section or behind the last one, it gets what all of them have. One that is added has
+    // it already.
     void TakeFromNeighbours(c_RuMnPrProfilDef& section) const;
 
     // From the left end to the right one; null when the section has no point. These and the following take
@@ -196,6 +197,10 @@ private:
     int InsertNew(Definition definition);
     bool AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     int AddAtCutEnds();
+    bool TakeFromBoth(c_RuMnPrProfilDef& section) const;
+    // What stood in all sections when these were their places goes on in those that have come since before
+    // the first or behind the last of them, as an excavation does along a river.
+    void GoOnBeyondEnds(const SectionPlaces& before) const;
     int AddSeries(double first, double end, double step, std::uint32_t flags);
     Definition TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     template <typename Predicate>
