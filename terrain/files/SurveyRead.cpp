@@ -116,6 +116,7 @@ private:
     std::vector<const c_RuTrSkupTock*> GetSurveys() const;
     void CollectNames();
     void CollectKept();
+    void DropRepeated();
     std::int64_t PairUp(const SurveyShift& shift);
     void Part();
     Batch& BatchOf(OfName& ofName) { return ofName.IsOfOne() ? m_numbered : ofName.batch; }
@@ -178,6 +179,7 @@ void Survey::CollectNames() {
             m_known.push_back({i, &ofName->second});
             ++ofName->second.known;
         }
+    DropRepeated();
     for (auto& [name, ofName] : m_names) {
         ofName.formers.Sort();
         ofName.isOfProfile = ofName.known > 1 && IsNameOfProfile(name);
@@ -208,6 +210,25 @@ void Survey::CollectKept() {
     if (&Surface() != m_database.GetPovrsine().front().get()) return;
     for (const c_RuTrTockaId& id : TockaReferences::Get().GetListed())
         if (m_database.IsOwn(id)) add(id);
+}
+
+// A line that stands twice in the file is one point, not two of that name.
+void Survey::DropRepeated() {
+    const auto lineOf = [&](const Known& known) {
+        const auto& [x, y, z] = Now(known).point;
+        return std::tuple(known.ofName, x, y, z);
+    };
+    std::vector<Known> lines;
+    std::ranges::copy_if(m_known, std::back_inserter(lines),
+                         [](const Known& known) { return known.ofName->known > 1; });
+    std::ranges::stable_sort(lines, {}, lineOf);
+    for (std::size_t i = 1; i < lines.size(); ++i) {
+        if (lineOf(lines[i]) != lineOf(lines[i - 1])) continue;
+        m_isDone[lines[i].index] = true;
+        --lines[i].ofName->known;
+        ++m_read.twice;
+    }
+    std::erase_if(m_known, [&](const Known& known) { return m_isDone[known.index]; });
 }
 
 void Survey::Part() {
