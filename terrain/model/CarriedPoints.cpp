@@ -8,6 +8,17 @@ namespace {
 
 constexpr std::size_t SmallestTocka = 2 + 4 + 4 + 3 * 8;
 
+// The very same point, where the survey that it comes from has been read here too. Empty for none.
+c_RuTrTockaId FindSurveyed(const c_RuTrDatabase& database, const c_RuTrTocka& tocka) {
+    for (const auto& surface : database.GetPovrsine()) {
+        c_RuTrTockaId id;
+        if (!tocka.IsUserPoint() || !surface->FindTockaAtXY(tocka.point.x, tocka.point.y, id)) continue;
+        const c_RuTrTocka& there = *database.FindTocka(id);
+        if (there.isInGroup && there.point == tocka.point && there.name == tocka.name) return id;
+    }
+    return {};
+}
+
 }  // namespace
 
 CarriedTocke::CarriedTocke(const c_RuTrDatabase& from, const c_RuTrTockaIdArray& ids)
@@ -22,8 +33,10 @@ NewTockaIds CarriedTocke::PutInto(c_RuTrDatabase& database) const {
         return there && !database.IsOwn(tocka.id) && there->point.plan() == tocka.point.plan();
     };
     NewTockaIds ids;
-    for (const c_RuTrTocka& tocka : m_tocke)
-        ids.try_emplace(tocka.id, isThere(tocka) ? tocka.id : database.AddOwnTocka(tocka));
+    for (const c_RuTrTocka& tocka : m_tocke) {
+        const c_RuTrTockaId there = isThere(tocka) ? tocka.id : FindSurveyed(database, tocka);
+        ids.try_emplace(tocka.id, there ? there : database.AddOwnTocka(tocka));
+    }
     return ids;
 }
 

@@ -255,6 +255,22 @@ TEST_F(SectionGround, GoesWithACopiedRoadIntoAnotherWorkspace) {
     EXPECT_FALSE(tracks->front().GetObjectPtr());
 }
 
+TEST_F(SectionGround, OfACopiedRoadFollowsTheSurveyThatWasReadThereToo) {
+    const AcGePoint3d stone{20, -20, 298.4}, other{20, -25, 297};
+    At20().SetTerrainPoints({SurveyPoint(stone), SurveyPoint(other)});
+    ASSERT_TRUE(Road().CopyToClipboard());
+
+    DeleteCurrentWorkspace();
+    CreateNewWorkspace();
+    design.Workspace().AddProject(std::make_unique<c_RuMnDesignProject>("Drugi"));
+    const c_RuTrTockaId surveyed = SurveyPoint(stone);
+    SurveyPoint(other + AcGeVector3d(0, 0, 1));
+    c_RuMnDesignObject* copy = PasteDesignObject(design.RootFolder());
+    ASSERT_TRUE(copy);
+    GetZeminApp()->GetDatabase().SetTockaPoint(surveyed, stone + AcGeVector3d(0, 0, 0.3));
+    ExpectGround(*copy->GetPrProfilDefSeznam().GetAt(1), {{20, 298.7}, {25, 297}});
+}
+
 TEST_F(SectionGround, OfItsOwnPointsStaysWhateverBecomesOfTheTerrain) {
     Road().GetVpZemin().SetSampleStep(20);
     At20().SetTerrainFromPoints(true);
