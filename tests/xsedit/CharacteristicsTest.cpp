@@ -202,6 +202,25 @@ TEST(Characteristics, OfTwoWithTheSameWallTheLastOneHoldsAndIsCopied) {
     EXPECT_EQ(site.Points(60, "OPORA").at(1).y, 104);
 }
 
+TEST(Characteristics, OneThatWasCorrectedIsToldApartFromTheFormerOneOfItsName) {
+    WalledSection site;
+    TemporaryFolder folder;
+    for (const auto& [file, height] : {std::pair("former.prp", 2.0), {"corrected.prp", 3.0}}) {
+        c_RuMnPrProfil wall(&site.Road());
+        wall.SetName("Opora");
+        auto line = std::make_unique<c_RuMnPrElement>(site.TypeId("OPORA"));
+        line->AddFixedPoints(AcGePoint2dArray{{20, 100}, {20, 100 + height}});
+        wall.AddElement(std::move(line));
+        ASSERT_TRUE(wall.SavePrp(folder / file));
+    }
+    for (const char* file : {"former.prp", "former.prp", "corrected.prp"}) site.AnswerFile(folder / file);
+    site.Ask(EditCharacteristicsCommand, site.Wall(), "@press load", "@press load",
+             Shows("available", "Name\nOpora"), "@press load", Shows("available", "Name\nOpora\nOpora (2)"),
+             "@select available \"Opora (2)\"", "@press add", "@ok");
+    EXPECT_EQ(site.Points(40, "OPORA").at(1).y, 103);
+    EXPECT_TRUE(site.HasPrinted("The one from the file is called Opora (2)"));
+}
+
 TEST(Characteristics, ButtonsActAtOnce) {
     WalledSection site;
     for (const char* name : {"A", "B", "C"})

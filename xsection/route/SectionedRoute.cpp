@@ -51,8 +51,13 @@ void SectionedRoute::AddOsTrupSrafura(const c_RuMnPrPointReference& first,
         m_osTrupSrafure->push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
 }
 
+// One whose name another has already gets a number behind it.
 c_RuMnPrProfil* SectionedRoute::AddPrProfil(std::unique_ptr<c_RuMnPrProfil> profil) {
     MarkChanged();
+    const std::string name = profil->GetName();
+    const auto hasItsName = [&](const auto& other) { return other->GetName() == profil->GetName(); };
+    for (int number = 2; !name.empty() && std::ranges::any_of(*m_prProfili, hasItsName); ++number)
+        profil->SetName(name + " (" + std::to_string(number) + ')');
     c_RuMnPrProfil* const added = m_prProfili->emplace_back(std::move(profil)).get();
     TellAreasApart(*this);
     return added;

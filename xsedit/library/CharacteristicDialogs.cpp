@@ -1,7 +1,10 @@
 #include "xsedit/library/CharacteristicDialogs.h"
 
+#include "host/prompts/EditorInterface.h"
 #include "model/application/DesignApplication.h"
+#include "platform/os/Format.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
@@ -10,7 +13,12 @@
 
 namespace {
 
-enum class CharacteristicText { Calculation = 50330, CalculationStays = 50331 };
+enum class CharacteristicText {
+    Calculation = 50330,
+    CalculationStays = 50331,
+    LoadedAlready = 50332,
+    HasOtherName = 50333,
+};
 
 class c_DlgMnPrKarakNaziv : public Dialog {
 public:
@@ -37,6 +45,27 @@ void AddRow(ReportList& list, const c_RuMnPrProfil& profile) {
     list.addRow(
         {IsCalculation(profile) ? LoadRuviString(CharacteristicText::Calculation) : profile.GetName()},
         profile.GetId());
+}
+
+void Tell(CharacteristicText text, const auto&... names) {
+    GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), names...));
+}
+
+std::vector<const c_RuMnPrElement*> ElementsOf(const c_RuMnPrProfil& profile) {
+    std::vector<const c_RuMnPrElement*> elements;
+    for (int i = 0; i < profile.GetTmplCount(); ++i)
+        for (const c_RuMnPrElement& element : profile.GetTmpl(i)->GetElements().Items())
+            elements.push_back(&element);
+    return elements;
+}
+
+// Those that are built on further profiles count as different.
+bool AreSame(const c_RuMnPrProfil& a, const c_RuMnPrProfil& b) {
+    return a.GetReferencedProfilCount() == 0 && b.GetReferencedProfilCount() == 0 &&
+           a.GetDeletedTypes() == b.GetDeletedTypes() &&
+           std::ranges::equal(ElementsOf(a), ElementsOf(b), [](const auto* one, const auto* other) {
+               return HaveSameDefinition(*one, *other);
+           });
 }
 
 }  // namespace
@@ -107,5 +136,11 @@ void c_DlgMnPrKarakteristicni::load() {
     if (!path) return;
     auto loaded = std::make_unique<c_RuMnPrProfil>(object);
     if (!loaded->LoadPrp(*path)) return;
-    AddRow(m_available, *object->AddPrProfil(std::move(loaded)));
+    const std::string name = loaded->GetName();
+    const auto isThere = [&](const auto& one) { return one->GetName() == name && AreSame(*one, *loaded); };
+    if (std::ranges::any_of(object->GetPrProfilArray(), isThere))
+        return Tell(CharacteristicText::LoadedAlready, name);
+    const c_RuMnPrProfil& added = *object->AddPrProfil(std::move(loaded));
+    AddRow(m_available, added);
+    if (added.GetName() != name) Tell(CharacteristicText::HasOtherName, name, added.GetName());
 }

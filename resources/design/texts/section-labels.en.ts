@@ -45,5 +45,7 @@ Hatches in the plan [New/Delete]: </translation></message>
     <message><source>50323</source><translation>Hatches aren't drawn. Switch them on in the settings of the object: page "Body", "Lines and hatching of slopes and ditches".</translation></message>
     <message><source>50330</source><translation>(automatic calculation)</translation></message>
     <message><source>50331</source><translation>A cross section always has its automatic calculation. Single elements are taken out of it by the command RuViPrPrAddElem, Delete.</translation></message>
+    <message><source>50332</source><translation>The characteristic profile %s is in the list already, as it stands in the file.</translation></message>
+    <message><source>50333</source><translation>There is another characteristic profile %s already, which stays. The one from the file is called %s in the list.</translation></message>
 </context>
 </TS>

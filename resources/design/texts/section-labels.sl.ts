@@ -45,5 +45,7 @@ Faktor merila bloka &lt;0.5&gt;: </translation></message>
     <message><source>50323</source><translation>Šrafure se ne rišejo. Vklopi jih v nastavitvah objekta: stran "Trup", "Črte in šrafure brežin in jarkov".</translation></message>
     <message><source>50330</source><translation>(samodejni izračun)</translation></message>
     <message><source>50331</source><translation>Prečni profil ima vedno svoj samodejni izračun. Posamezne elemente odstrani iz njega ukaz RuViPrPrAddElem, Briši.</translation></message>
+    <message><source>50332</source><translation>Karakteristični profil %s je že na seznamu, tak kot je v datoteki.</translation></message>
+    <message><source>50333</source><translation>Drug karakteristični profil z imenom %s je že na seznamu in ostane. Tisti iz datoteke se na seznamu imenuje %s.</translation></message>
 </context>
 </TS>
