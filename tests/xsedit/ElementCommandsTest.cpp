@@ -230,6 +230,46 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesBehindTheDitchThatTakesTheSidewal
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {wall[0] + moved, wall[1] + moved, wall[2] + moved}));
 }
 
+TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndWithoutThatCorner) {
+    enum class Wall { BehindDitch, WithMovedFoot, WithoutFoot };
+    for (const Wall kind : {Wall::BehindDitch, Wall::WithMovedFoot, Wall::WithoutFoot}) {
+        SCOPED_TRACE(static_cast<int>(kind));
+        Site site;
+        if (kind == Wall::BehindDitch) {
+            using enum ParameterFolder;
+            site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+            site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::CutDrainageKind,
+                             static_cast<int>(CutDrainage::Ditch));
+        }
+        const auto setGradeLine = [&](double height) {
+            for (const int index : {0, 1})
+                EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
+                                             [&](auto& grade) { grade.SetVisina(height, false); });
+            site.Road().RecalcPrecniAll();
+            site.Redraw();
+        };
+        setGradeLine(98);
+        const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
+        AcGePoint2dArray wall{foot, {foot.x, foot.y + 3}, {foot.x + 0.4, foot.y + 3}};
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
+        if (kind == Wall::WithMovedFoot) {
+            wall[0].y -= 0.3;
+            site.Ask(ReplaceByPolylineCommand, site.DrawPolyline(wall), site.Pick(40, "ZID"), "");
+        } else if (kind == Wall::WithoutFoot) {
+            wall.erase(wall.begin());
+            site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.Marker(40, "ZID", 1), "",
+                     TestHost::Esc);
+        }
+        EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
+
+        setGradeLine(103);
+        const AcGeVector2d moved = site.Points(40, "BREZINA_NASIP_DESNO").front() - foot;
+        for (AcGePoint2d& corner : wall) corner = corner + moved;
+        EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall));
+    }
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

@@ -1,6 +1,7 @@
 #include "xsection/profile/FreeCorners.h"
 
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
@@ -157,18 +158,28 @@ bool ReachesDown(const c_RuMnPrElement& element, double from) {
     return from - lowest > highest - from;
 }
 
+// From which a fill slope begins, as seen from a cut slope behind a ditch. Empty where there is no shoulder.
+c_RuMnPrPointReference FindEdgeBeforeDitch(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope) {
+    const bool isLeft = IsOneOf(slope, {"BREZINA_VKOP_LEVO"});
+    const c_RuMnPrElement* const shoulder =
+        profile.FindElementByName(isLeft ? "BANKINA_LEVO" : "BANKINA_DESNO");
+    return IsCutSlope(slope) && shoulder ? shoulder->GetLastPointReference() : c_RuMnPrPointReference();
+}
+
 // In place of the corner that was put on the picked point, where the slope begins. Null where that holds
 // everywhere.
 std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
                                                 const c_RuMnPrElement& element,
                                                 const c_RuMnPrPointReference& picked) {
     using Step = c_RuMnPrElemPointVector;
-    const c_RuMnPrPointReference foot = slope.GetFirstPointReference(),
-                                 edge = FindPointBelow(*slope.GetFirstPoint());
+    const c_RuMnPrPointReference foot = slope.GetFirstPointReference();
+    c_RuMnPrPointReference edge = FindPointBelow(*slope.GetFirstPoint());
     const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
-    if (!strip || !IsBorder(profile, *strip)) return nullptr;
+    const bool isBehindDitch = !strip || !IsBorder(profile, *strip);
+    if (isBehindDitch) edge = FindEdgeBeforeDitch(profile, slope);
+    if (edge.IsEmpty()) return nullptr;
     const bool isCut = IsCutSlope(slope);
-    if (RunsAlong(slope, element)) return isCut ? std::make_unique<Step>(foot) : nullptr;
+    if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
     if (LiesOnOthers(element, picked)) return nullptr;
     if (!isCut)
         return ReachesDown(element, slope.GetFirstPoint()->GetPositionRef().y) ? nullptr
@@ -227,8 +238,8 @@ bool GoesWithGround(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
     return false;
 }
 
-std::unique_ptr<c_RuMnPrElemPoint> StandOn(const c_RuMnPrElemTipId& ground, const AcGePoint2d& place,
-                                           const BasePoint& base) {
+std::unique_ptr<c_RuMnPrElemPointIntersect> StandOn(const c_RuMnPrElemTipId& ground, const AcGePoint2d& place,
+                                                    const BasePoint& base) {
     const AcGeVector2d way = place - base.position;
     return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, ground,
                                                         HitSearch::FirstListed, HitReach::Upright);
@@ -296,6 +307,31 @@ std::unique_ptr<c_RuMnPrElemPointVector> BasePoint::StepTo(const AcGePoint2d& pl
     return step;
 }
 
+std::unique_ptr<c_RuMnPrElemPoint> BasePoint::OnAnyOfChoice(std::unique_ptr<DirectedPoint> point) const {
+    if (choice.empty()) return point;
+    c_RuMnPrElemPointIf_AlternativeArray alternatives;
+    for (const c_RuMnPrPointReference& base : choice) {
+        point->basePoint = base;
+        alternatives.emplace_back(point->Clone());
+    }
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(alternatives));
+}
+
+c_RuMnPrPointReferenceArray FindChoiceOfBases(const c_RuMnPrElemPoint& corner) {
+    const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&corner);
+    if (!conditional || conditional->GetAlternatives().size() < 2) return {};
+    c_RuMnPrPointReferenceArray choice;
+    for (const c_RuMnPrElemPointIf_Alternative& one : conditional->GetAlternatives()) {
+        const DirectedPoint* const way = DirectedPoint::Cast(one.point.get());
+        if (!way || !one.preConditions.empty() || !one.postConditions.empty()) return {};
+        const auto first = conditional->GetAlternatives().front().point->Clone();
+        static_cast<DirectedPoint&>(*first).basePoint = way->basePoint;
+        if (!HaveSameDefinition(*first, *way)) return {};
+        choice.push_back(way->basePoint);
+    }
+    return choice;
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
                                                 const std::optional<BasePoint>& base) {
     if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
@@ -304,9 +340,9 @@ std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, 
         auto turned = std::make_unique<c_RuMnPrElemPointIntersect>(*ray);
         turned->basePoint = base->reference;
         turned->SetDirection(way);
-        return turned;
+        return base->OnAnyOfChoice(std::move(turned));
     }
-    return base->StepTo(place);
+    return base->OnAnyOfChoice(base->StepTo(place));
 }
 
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
@@ -342,8 +378,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
     if (!base) base = FindAxisPoint(profile);
     if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
     const c_RuMnPrElement* const ground = FindGround(profile);
-    if (!ground || !ground->IsPointOn(place)) return base->StepTo(place);
-    return StandOn(ground->GetElemTipId(), place, *base);
+    if (!ground || !ground->IsPointOn(place)) return base->OnAnyOfChoice(base->StepTo(place));
+    return base->OnAnyOfChoice(StandOn(ground->GetElemTipId(), place, *base));
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,

@@ -12,10 +12,18 @@
 struct BasePoint {
     c_RuMnPrPointReference reference;
     AcGePoint2d position;
+    // Where it is one of several, of which each section has another: all of them, the most wanted first.
+    c_RuMnPrPointReferenceArray choice{};
 
-    // Straight to that place.
+    // Straight to that place, from this one alone.
     std::unique_ptr<c_RuMnPrElemPointVector> StepTo(const AcGePoint2d& place) const;
+    // What is built on this one, so that it goes on where another one of the choice takes its place.
+    std::unique_ptr<c_RuMnPrElemPoint> OnAnyOfChoice(std::unique_ptr<DirectedPoint> point) const;
 };
+
+// Those from which a corner goes the same way, whichever of them a section has. Empty for one that has only
+// one base.
+c_RuMnPrPointReferenceArray FindChoiceOfBases(const c_RuMnPrElemPoint& corner);
 
 // A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a
 // step. Without a base it is fixed.

@@ -254,7 +254,7 @@ std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrEl
     if (!c_RuMnPrElemPoint::GetSourcePointReference(point, reference)) return std::nullopt;
     const c_RuMnPrElemPoint* const base = context.FindPointOrOwn(reference);
     if (!base || !base->IsCalculated()) return std::nullopt;
-    return BasePoint{reference, base->GetPositionRef()};
+    return BasePoint{reference, base->GetPositionRef(), FindChoiceOfBases(point)};
 }
 
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

@@ -186,7 +186,7 @@ void ChangePointKindCommand() {
     const auto picked = PickCalculatedPoint(PointPurpose::ToChange);
     if (!picked) return;
     const c_RuMnPrProfil& profile = *picked->profile;
-    const auto& [reference, place] = picked->point;
+    const c_RuMnPrPointReference& reference = picked->point.reference;
     if (!FindEditable(profile, reference.elementType)) return;
 
     const auto kind = AskKeyword({Text::PointKind, Text::PointKindKeywords, 0});
@@ -196,7 +196,8 @@ void ChangePointKindCommand() {
 
     c_RuMnPrElement* const element = FindForEditing(profile, reference.elementType);
     if (!element) return;
-    if (kind.IsKeyword()) element->ReplacePoint(reference, RebuiltPoint(nullptr, place, base));
+    if (kind.IsKeyword())
+        element->ReplacePoint(reference, RebuiltPoint(nullptr, picked->point.position, base));
     if (base && !TrialEvaluation(*element).PlaceOf(reference)) {
         RecalculateSection(profile);
         return Tell(Text::CircularBase);
