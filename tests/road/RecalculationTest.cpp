@@ -764,6 +764,31 @@ TEST_F(Recalculation, AnEditedLayerOfAsphaltLosesTheCornerThatIsDeletedFromItsSu
     }
 }
 
+// As in files of before they did.
+TEST_F(Recalculation, TheLayersOfAsphaltStayWhereACornerOfTheSurfaceStandsOnOne) {
+    LayRoadWithoutCrossFall();
+    Road().RecalcPrecniAll();
+    const AcGePoint2dArray layer = Points(60, "ASFALTD1"), base = Points(60, "TAMPON");
+    for (const char* line : {"ASFALTD1", "TAMPON"}) {
+        SCOPED_TRACE(line);
+        c_RuMnPrProfil& profile = SectionAt(60).GetProfil();
+        auto surface = profile.FindElementByName("ASFALT")->Clone();
+        constexpr int Crown = 1, RightEdge = 3;
+        const double depth = profile.FindElementByName(line)->FindPointById(Crown)->GetPositionRef().y - 102;
+        surface->InsertPointBefore(
+            surface->GetPointReference(RightEdge),
+            std::make_unique<c_RuMnPrElemPointIntersect>(surface->GetPointReference(Crown), 2, depth,
+                                                         profile.FindElementByName(line)->GetElemTipId()));
+        profile.AddElement(std::move(surface));
+        Road().RecalcPrecniAll();
+        EXPECT_TRUE(profile.FindElementByName("ASFALT")->IsCalculated());
+        EXPECT_TRUE(SameLine(Points(60, "ASFALTD1"), layer));
+        EXPECT_TRUE(SameLine(Points(60, "TAMPON"), base));
+        profile.RemoveElement(profile.FindElementByName("ASFALT")->GetElemTipId());
+        Road().RecalcPrecniAll();
+    }
+}
+
 // At 40 the right edge was moved out to 4 m, and at 80 it was given a fall of 10 % there.
 TEST_F(Recalculation, AnEditedCarriagewayFollowsTheRoadsCrossFallWhereItsOwnWasntEdited) {
     LayRoadWithoutCrossFall();

@@ -142,6 +142,34 @@ TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad
     EXPECT_TRUE(SameLine(Wall(), {{edge.x, 103.5}, {edge.x, 105}}));
 }
 
+// A groove down to the layer, which goes down with it.
+TEST_F(PolylineElements, ACornerOfTheAsphaltOnItsLayerIsNotTiedToThat) {
+    constexpr int LaneEdge = 3;
+    const auto groove = [&] {
+        const AcGePoint2dArray layer = Points(40, "ASFALTD1");
+        const auto outside = std::ranges::find_if(layer, [](const AcGePoint2d& one) { return one.x > 1; });
+        const AcGePoint2d from = *(outside - 1);
+        return from + (*outside - from) * ((1 - from.x) / (outside->x - from.x));
+    }();
+    const auto expectGroove = [&] {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        EXPECT_EQ(std::ranges::count_if(surface, [&](auto& one) { return one.isEqualTo(groove); }), 1);
+        EXPECT_TRUE(Element(40, "ASFALT")->IsCalculated());
+        EXPECT_TRUE(Element(40, "ASFALTD1")->IsCalculated());
+        Profile(40).RemoveElement(TypeId("ASFALT"));
+        Redraw();
+    };
+    Ask(EditElementPointsCommand, Pick(40, "ASFALT"), "Insert", Marker(40, "ASFALT", LaneEdge),
+        At(40, groove.x, groove.y), "", "");
+    expectGroove();
+
+    const AcDbObjectId drawn = EntityOf(40, "ASFALT");
+    const int edge = Element(40, "ASFALT")->FindPointIndex(Element(40, "ASFALT")->FindPointById(LaneEdge));
+    Opened<AcDbPolyline>(drawn, OpenMode::Write)->addVertexAt(edge, At(40, groove.x, groove.y).plan());
+    Ask(UpdateFromPolylineCommand, drawn, "");
+    expectGroove();
+}
+
 TEST_F(PolylineElements, TakesNewVerticesAndEndsThatWereLaidOnTheGround) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     Update([&](AcDbPolyline& line) { line.addVertexAt(2, At(40, 21, 104).plan()); });

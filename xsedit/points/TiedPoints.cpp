@@ -5,6 +5,8 @@
 #include "platform/database/entities/Polylines.h"
 #include "platform/geometry/Curves.h"
 #include "road/ui/shared/Questions.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/picking/PickTexts.h"
@@ -109,14 +111,24 @@ bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
     return true;
 }
 
+bool IsLayerUnder(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElemTip* const own = element.GetElemTip();
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    const c_RuMnPrElemTipMap* const types = profile ? profile->GetElemTipMap() : nullptr;
+    const c_RuMnPrElemTip* const type = types ? types->FindById(line) : nullptr;
+    return own && type && IsCarriageway(own->name) && IsUndersideOfLayer(type->name);
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element) {
     // It goes wherever the first corner goes.
     if (element && base && ClosesOutline(*element, place, *base))
         return std::make_unique<c_RuMnPrElemPointVector>(element->GetFirstPointReference());
-    if (c_RuMnPrPointReference there;
-        FindPointToBuildOn(profile, place, there) && !IsStrippedGround(profile, there.elementType))
+    const auto mayHold = [&](const c_RuMnPrElemTipId& line) {
+        return !IsStrippedGround(profile, line) && !(element && IsLayerUnder(*element, line));
+    };
+    if (c_RuMnPrPointReference there; FindPointToBuildOn(profile, place, there) && mayHold(there.elementType))
         return MakeCornerOn(profile, there);
     if (!base) {
         auto corner = MakeCornerOnLine(profile, place, element);
@@ -127,8 +139,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     // An element that waits for itself is never calculated.
     const c_RuMnPrElement* const own = profile.FindElement(base->reference.elementType);
     c_RuMnPrElement* met = nullptr;
-    const bool isOnLine =
-        profile.FindOtherElementAtPoint(place, own, met) && !IsStrippedGround(profile, met->GetElemTipId());
+    const bool isOnLine = profile.FindOtherElementAtPoint(place, own, met) && mayHold(met->GetElemTipId());
     if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
         if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
     if (isOnLine && FirstMeetsAt(*met, base->position, place))

@@ -20,6 +20,10 @@ AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                         c_RuMnPrPointReference& point);
 
+// Whether the element is a carriageway's surface and the line one of its layers. Those follow its corners,
+// and so can't hold them.
+bool IsLayerUnder(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line);
+
 // For a place in the section's coordinates, as PlaceMeant gives it: a reference to the point that is there;
 // else the way from the base to the element that is there; else a free corner. The base is the corner of the
 // element after which the point comes or, without an element, what the user has chosen to build on.

@@ -55,9 +55,12 @@ private:
                                       : PlaceMeant(m_profile, entry.position, m_element.GetElemTipId());
         Vertex vertex{place, entry.coincides, m_element.GetPointReference(entry.pointId)};
         if (const c_RuMnPrElemPoint* const point = PointOf(vertex)) vertex.base = BaseOf(*point, m_element);
-        if (!entry.coincides) FindPointToBuildOn(m_profile, place, vertex.pointThere);
+        if (c_RuMnPrPointReference there; !entry.coincides && FindPointToBuildOn(m_profile, place, there) &&
+                                          !IsLayerUnder(m_element, there.elementType))
+            vertex.pointThere = there;
         const c_RuMnPrElement* const itself = m_profile.FindElement(m_element.GetElemTipId());
-        if (c_RuMnPrElement* other = nullptr; m_profile.FindOtherElementAtPoint(place, itself, other))
+        if (c_RuMnPrElement* other = nullptr; m_profile.FindOtherElementAtPoint(place, itself, other) &&
+                                              !IsLayerUnder(m_element, other->GetElemTipId()))
             vertex.elementThere = other->GetElemTipId();
         return vertex;
     }

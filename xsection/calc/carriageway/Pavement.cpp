@@ -159,6 +159,26 @@ void LayUnderInsertedCorners(const SectionSide& edge, Carriageway carriageway, c
     }
 }
 
+// Whether a corner that the user has inserted into the surface is itself built on the layers under it: then
+// it has no place where they have none.
+bool HangsOnLayers(const SectionSide& built, const c_RuMnPrProfil& drawn, const CarriagewayTypes& types) {
+    const c_RuMnPrElement& surface = *drawn.FindTmplElement(built.Type(types.surface));
+    const auto isInserted = [](const auto& corner) {
+        return corner->GetId() > PointId::SecondWideningEdge.right;
+    };
+    if (std::ranges::none_of(surface.GetActivePointArray(), isInserted)) return false;
+    const WithoutIds withoutIds;
+    c_RuMnPrProfil bare(drawn);
+    const auto [first, second, third] = types.asphaltUndersides;
+    for (const TypeName& layer : {first, second, third, types.upperBaseCourse, types.baseCourse})
+        bare.AddElement(std::make_unique<c_RuMnPrElement>(built.Type(layer)));
+    bare.Calculate(true);
+    return std::ranges::any_of(surface.GetActivePointArray(), [&](const auto& corner) {
+        const c_RuMnPrElemPoint* const there = bare.FindPoint(surface.GetPointReference(corner->GetId()));
+        return isInserted(corner) && !(there && there->IsCalculated());
+    });
+}
+
 }  // namespace
 
 void CalcPlanumAtStac(const SectionSide& section) {
@@ -188,7 +208,7 @@ void LayAsphaltUnderInsertedCorners(const SectionSide& built, const c_RuMnPrProf
     for (const Carriageway carriageway : built.calculation.GetCarriageways()) {
         const CarriagewayTypes& types = built.calculation.GetCarriagewayTypes(carriageway);
         const c_RuMnPrElement* const surface = drawn.FindTmplElement(built.Type(types.surface));
-        if (!surface) continue;
+        if (!surface || HangsOnLayers(built, drawn, types)) continue;
         for (const TypeName& layer : types.asphaltUndersides)
             if (c_RuMnPrElement* const underside = built.profile.FindTmplElement(built.Type(layer)))
                 for (const Side side : BothSides)

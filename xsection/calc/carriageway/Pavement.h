@@ -10,5 +10,5 @@ void CalcPlanumAtStac(const SectionSide& section);
 bool BuildVozisce(const SectionSide& section);
 
 // Once both are built, lets the asphalt's layers also go along with corners that the user has inserted into
-// the surface in the section as it is drawn.
+// the surface in the section as it is drawn. Where one of those stands on a layer, all layers stay as built.
 void LayAsphaltUnderInsertedCorners(const SectionSide& built, const c_RuMnPrProfil& drawn);
