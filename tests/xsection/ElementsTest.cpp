@@ -98,6 +98,28 @@ TEST(SectionElement, WhatTheUserGaveALineHoldsWhenItIsLaidAnew) {
     }
 }
 
+// The edge of a widening without width lies on that of the lane.
+TEST(SectionElement, AFallThatFollowsThatOfAnotherCornerIsNotGivenByTheUser) {
+    SketchedSection section;
+    const c_RuMnPrElemTipId type = section.Type("LANE");
+    const c_RuMnPrElement laid = LineOf(type, {{3.5}, {0, 0, 1}});
+    EditedElement line(LineOf(type, {{3.5, -0.04}, {0, 0, 1}}), laid);
+    const int laneEdge = laid.GetPointAt(1)->GetId(), wideningEdge = laid.GetLastPoint()->GetId();
+    const auto edge = [&](int id) -> auto& {
+        return dynamic_cast<c_RuMnPrElemPointVector&>(*line.FindPointById(id));
+    };
+    const auto areGiven = [&] {
+        line.Follow(laid);
+        return std::pair(line.HasOwnFall(laneEdge), line.HasOwnFall(wideningEdge));
+    };
+    EXPECT_EQ(areGiven(), std::pair(true, false));
+    edge(laneEdge).SetValue(4);
+    EXPECT_EQ(areGiven(), std::pair(true, false));
+    edge(wideningEdge).SetDirectionXY(1, 0.02);
+    EXPECT_TRUE(line.HasOwnFall(wideningEdge));
+    EXPECT_EQ(areGiven(), std::pair(true, true));
+}
+
 // With a corner inserted at that place beside the crown, 10 cm under a level lane.
 c_RuMnPrElement WithGroove(const c_RuMnPrElement& lane, double width, double place) {
     c_RuMnPrElement edited = lane;

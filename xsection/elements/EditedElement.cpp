@@ -81,16 +81,41 @@ void EditedElement::Follow(const c_RuMnPrElement& laid) {
     const c_RuMnPrPointArray& now = drawn ? drawn->m_laid : laid.GetActivePointArray();
     if (!HaveSameNumbers(m_laid, now)) return;
 
-    // Where it isn't as it last followed, the user has edited it again.
-    const c_RuMnPrPointArray own = GetActivePointArray(), formerlyLaid = m_laid;
-    bool isAsItFollowed = HaveSameNumbers(own, m_edit.own);
-    if (isAsItFollowed) {
-        FollowFromEdit(formerlyLaid);
-        isAsItFollowed = AreSameLines(own, GetActivePointArray());
-    }
-    if (!isAsItFollowed) m_edit = {own, formerlyLaid};
+    m_edit = FindEdit();
     FollowFromEdit(now);
     ResetCalculated();
+}
+
+// Where it isn't as it last followed, the user has edited it again. A corner that had the way of the one on
+// which it lies, and that he has left so, still follows that.
+EditedElement::Edit EditedElement::FindEdit() const {
+    Edit edit{GetActivePointArray(), m_laid};
+    if (!HaveSameNumbers(edit.own, m_edit.own)) return edit;
+    EditedElement followed(*this);
+    followed.FollowFromEdit(m_laid);
+    const c_RuMnPrPointArray& before = followed.GetActivePointArray();
+    if (AreSameLines(edit.own, before)) return m_edit;
+    const auto hadWayOfUnder = [&](const Step& laid) {
+        const Step* const under = FindUnder(laid);
+        const Step *const former = FindStep(before, laid.GetId()), *const formerUnder =
+                                                                       under
+                                                                           ? FindStep(before, under->GetId())
+                                                                           : nullptr;
+        return former && formerUnder && AreSameWays(*former, *formerUnder);
+    };
+    for (const auto& point : edit.own) {
+        auto* const own = dynamic_cast<Step*>(point.get());
+        const Step *const laid = FindStep(m_laid, point->GetId()), *const former =
+                                                                       FindStep(before, point->GetId());
+        if (own && laid && former && AreSameWays(*own, *former) && hadWayOfUnder(*laid))
+            own->direction = laid->direction;
+    }
+    return edit;
+}
+
+bool EditedElement::Edit::GivesWay(std::int32_t pointId) const {
+    const Step *const step = FindStep(own, pointId), *const asLaid = FindStep(laid, pointId);
+    return step && asLaid && !AreSameWays(*step, *asLaid);
 }
 
 void EditedElement::FollowFromEdit(const c_RuMnPrPointArray& now) {
@@ -118,20 +143,19 @@ void EditedElement::FollowFromEdit(const c_RuMnPrPointArray& now) {
 }
 
 // Several corners may lie in one place, as the edges of lane and widening do. They are one to the user: what
-// he gives the first holds for those that lie on it, until he takes them apart.
+// he gives the first holds for those that lie on it, unless he has given them a way too.
 EditedElement::Given EditedElement::FindGiven(const Step& own, const Step& laid, const Step& now,
                                               const c_RuMnPrPointArray& line) const {
     Given given;
     given.distance = !AreAsFar(own, laid);
     if (!AreSameWays(own, laid)) given.way = own.direction;
-    const bool isApart = given.way && std::abs(RunOf(own).value_or(1)) >= Rounding;
     std::size_t left = m_laid.size();  // in a damaged file they may lie on each other in a circle
     for (const Step* under = FindUnder(laid); under && left > 0; under = FindUnder(*under), --left) {
         const auto* const ownUnder = dynamic_cast<const Step*>(FindPointById(under->GetId()));
         const Step* const laidUnder = FindStep(line, under->GetId());
         if (!ownUnder || !laidUnder) break;
         given.distance = given.distance || !AreAsFar(*ownUnder, *under);
-        if (!isApart && !AreSameWays(*ownUnder, *under) && AreSameWays(*laidUnder, now))
+        if (!given.way && !AreSameWays(*ownUnder, *under) && AreSameWays(*laidUnder, now))
             given.way = ownUnder->direction;
     }
 
@@ -206,6 +230,12 @@ void EditedElement::MoveInserted(const std::vector<std::optional<Piece>>& pieces
     }
 }
 
+void EditedElement::GiveWay(std::int32_t pointId, const c_RuMnPrPointDirection& way) {
+    for (const auto& point : m_edit.own)
+        if (auto* const step = dynamic_cast<Step*>(point.get()); step && step->GetId() == pointId)
+            step->direction = way;
+}
+
 bool EditedElement::HasOwnMeasures() const {
     return !std::ranges::equal(GetActivePointArray(), m_laid, [](const auto& own, const auto& laid) {
         return own->GetId() == laid->GetId() && HaveSameDefinition(*own, *laid);
@@ -213,9 +243,7 @@ bool EditedElement::HasOwnMeasures() const {
 }
 
 bool EditedElement::HasOwnFall(std::int32_t pointId) const {
-    const auto* const own = dynamic_cast<const Step*>(FindPointById(pointId));
-    const Step* const laid = FindStep(m_laid, pointId);
-    return own && laid && !AreSameWays(*own, *laid);
+    return FindEdit().GivesWay(pointId);
 }
 
 bool EditedElement::HasOwnDistance(std::int32_t pointId) const {

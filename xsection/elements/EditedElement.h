@@ -25,8 +25,11 @@ public:
     c_RuMnPrPointArray& GetLaid() { return m_laid; }
     const c_RuMnPrPointArray& GetLaid() const { return m_laid; }
 
+    // The user has given the way to that point, though it may have followed another one there before.
+    void GiveWay(std::int32_t pointId, const c_RuMnPrPointDirection& way);
+
     bool HasOwnMeasures() const;
-    // Whether the way to that point is the user's, and how far it goes.
+    // Whether the user has given the way to that point itself, and how far it goes.
     bool HasOwnFall(std::int32_t pointId) const;
     bool HasOwnDistance(std::int32_t pointId) const;
 
@@ -59,7 +62,9 @@ private:
     // The line as the user left it, and how it was laid then. Empty until it first follows.
     struct Edit {
         c_RuMnPrPointArray own, laid;
+        bool GivesWay(std::int32_t pointId) const;
     };
+    Edit FindEdit() const;
     Edit m_edit;
     Record m_record = Record::WithEdit;  // from which it is read
 };

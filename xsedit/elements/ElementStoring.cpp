@@ -124,8 +124,11 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
         if (const DirectedPoint* ray = DirectedPoint::Cast(tied); step && ray) {
             step->basePoint = ray->basePoint;
             const AcGeVector2d direction = TurnedByLength(*step, ray->direction.vector);
-            if (direction != step->direction.vector && !IsFallOfLane(redefinition, ray->direction.vector))
-                step->SetDirection(direction);
+            const bool isFallOfLane = IsFallOfLane(redefinition, ray->direction.vector);
+            if (direction != step->direction.vector && !isFallOfLane) step->SetDirection(direction);
+            if (auto* const edited = dynamic_cast<EditedElement*>(&element);
+                edited && redefinition.hasSlope && !isFallOfLane)
+                edited->GiveWay(step->GetId(), step->direction);
         }
         element.ReplacePoint(redefinition.point, std::move(point));
     }
