@@ -8,11 +8,13 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/body/BodyLines.h"
+#include "xsection/calc/building/PointPhrases.h"
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsedit/elements/AreaCommands.h"
 #include "xsedit/elements/ElementStoring.h"
@@ -555,7 +557,60 @@ TEST(ElementCommands, EditsMeetingsAndSeparateCoordinatesAndGoesOnInAnotherEleme
              site.At(40, 18, 105), site.At(40, 19, 106), "", prop, site.At(40, 18, 102), site.At(40, 21, 102),
              "");
     EXPECT_TRUE(SameLine(site.Points(40, "OPORA"), {{15, 99}, {21, 102}})) << site.Output();
-    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{17, 100}, {19, 106}}));
+    // It was moved to 1 m beside the prop's end, which has gone on by 3 m.
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{17, 100}, {22, 106}}));
+}
+
+// As that of a low-flow channel, which was typed from the end of the bed and stays beside the axis.
+TEST(ElementCommands, AnEdgeStillGoesDownWithTheBedsEndOnceItWasCorrected) {
+    for (const bool isTyped : {true, false}) {
+        SCOPED_TRACE(isTyped ? "typed anew" : "moved in the drawing");
+        Site site;
+        const PointRef axis{site.TypeId("OS1"), 1};
+        auto bed = std::make_unique<c_RuMnPrElement>(site.TypeId("DNO"));
+        bed->AddPoint(Across(axis, {-5.5, 1}, 5.5));
+        const PointRef end = bed->AddPoint(Across(axis, {5.5, 1}, 5.5));
+        auto edge = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+        edge->SetXFromPoint(Across(axis, {1, 0}, 1.5));
+        edge->SetYFromPoint(Across(end, {-1, 0}, 4));
+        const int edgeId = bed->InsertPointBefore(end, std::move(edge)).pointId;
+        site.Profile(40).AddElement(std::move(bed));
+        site.Redraw();
+
+        const AcDbObjectId drawn = site.EntityOf(40, "DNO");
+        if (isTyped) {
+            site.Ask(EditElementPointsCommand, drawn, site.Marker(40, "DNO", edgeId), "3.5", "", "", "");
+            EXPECT_THAT(site.Output(), HasSubstr("<4.000>"));
+        } else {
+            Opened<AcDbPolyline>(drawn, OpenMode::Write)->setPointAt(1, site.At(40, 2, 103).plan());
+            site.Ask(UpdateFromPolylineCommand, drawn, "");
+        }
+        c_RuMnPrElement& stored = *site.Profile(40).FindTmplElement(end.elementType);
+        stored.ReplacePoint(end, Across(axis, {7, 0.7}, 7));
+        site.Redraw();
+        EXPECT_TRUE(SameLine(site.Points(40, "DNO"), {{-5.5, 103}, {2, 102.7}, {7, 102.7}}));
+    }
+}
+
+TEST(ElementCommands, AnEdgeThatWasMovedOnAGradeLineStillFollowsTheRoad) {
+    Site site;
+    const char* const shoulder = "BANKINA_DESNO";
+    LayGradeLine(*site.Road().AddDodatnaNiveleta("Dvorisce"), {{0, 102.5}, {200, 102.5}});
+    AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Dvorisce",
+                             AdditionalLine::GradeLine, site.Element(40, shoulder)->GetLastPointReference(),
+                             ElementPointMode::User);
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+    const double edge = site.Points(40, shoulder).back().x;
+    site.Ask(EditElementPointsCommand, site.Pick(40, shoulder),
+             site.Marker(40, shoulder, site.Element(40, shoulder)->GetLastPoint()->GetId()),
+             site.At(40, edge + 0.5, 102.5), "", "");
+    EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 0.5, 102.5}}));
+
+    const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+    site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
+    site.Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 1.5, 102.5}}));
 }
 
 TEST(ElementCommands, InsertsAppendsAndDeletesPoints) {

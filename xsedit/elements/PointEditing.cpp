@@ -3,6 +3,7 @@
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/profile/FreeCorners.h"
+#include "xsection/profile/LaneTilt.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/PointInput.h"
@@ -35,6 +36,7 @@ bool MoveFreeCorner(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, con
     return true;
 }
 
+// For an alternative, as the end of a slope on an additional axis has.
 bool MoveSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElemPointSeparateXY& point,
                   const c_Transform2d& view) {
     const auto place = AskNewPlace(point, view);
@@ -42,6 +44,37 @@ bool MoveSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElemPointSeparateXY& po
     point.SetX(place->x);
     point.SetYFromPoint(MakeFreeCorner(profile, *place));
     return true;
+}
+
+// The step as it leads to that place. It's still asked for as it was typed.
+std::unique_ptr<c_RuMnPrElemPointVector> StepTo(const AcGePoint2d& place, const BasePoint& base,
+                                                const c_RuMnPrElemPointVector& former) {
+    auto step = base.StepTo(place);
+    const AcGeVector2d way = place - base.position;
+    if (former.distanceMode == DistanceMode::DeltaX && way.x != 0) step->SetDeltaX(std::abs(way.x));
+    if (former.distanceMode == DistanceMode::DeltaY && way.y != 0) step->SetDeltaY(std::abs(way.y));
+    return step;
+}
+
+// The same as it leads to that offset, for a point whose height is given otherwise. One with a given width
+// keeps its fall.
+std::unique_ptr<c_RuMnPrElemPoint> StepAside(double offset, const BasePoint& base,
+                                             const c_RuMnPrElemPointVector& former) {
+    if (former.distanceMode != DistanceMode::DeltaX)
+        return StepTo({offset, former.GetPositionRef().y}, base, former);
+    auto step = std::make_unique<c_RuMnPrElemPointVector>(former);
+    step->SetValue((offset - base.position.x) * (step->direction.vector.x < 0 ? -1 : 1));
+    return step;
+}
+
+// Whether the height of the point is that of a grade line, or lies on a lane that is tilted by one.
+bool HasHeightOfGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                          const c_RuMnPrElemPointSeparateXY& point) {
+    return point.GetYConstructionLine() ||
+           (IsTilted(point) &&
+            std::ranges::any_of(profile.GetDodatnaOsRedefinicije(), [&](const auto& redefinition) {
+                return !redefinition.horizontal && redefinition.point.elementType == element.GetElemTipId();
+            }));
 }
 
 // Whether the user gave another slope; none for Esc.
@@ -84,6 +117,23 @@ bool EditStep(c_RuMnPrElemPointVector& step, const c_Transform2d& view) {
     const auto hasNewSlope = EditSlope(step);
     if (value) DropSecondMinus(step, view);
     return hasNewSlope && (value || *hasNewSlope);
+}
+
+// The step that the user has typed from another corner of the element, for a point that keeps its own place
+// beside what the element is built on. Null for any other.
+std::unique_ptr<c_RuMnPrElemPointVector> TypedStep(const c_RuMnPrElement& element,
+                                                   const c_RuMnPrElemPointSeparateXY& point) {
+    const auto* const aside = dynamic_cast<const c_RuMnPrElemPointVector*>(point.xSource.point.get());
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(point.ySource.point.get());
+    const auto base = step ? BaseOf(*step, element) : std::nullopt;
+    const c_RuMnPrElemTipId& own = element.GetElemTipId();
+    if (!aside || !base || step->basePoint.elementType != own || aside->basePoint.elementType == own)
+        return nullptr;
+    // That corner may have moved aside since.
+    const AcGePoint2d& place = point.GetPositionRef();
+    return AreWithin(step->GetPositionRef(), place, PointTolerance)
+               ? std::make_unique<c_RuMnPrElemPointVector>(*step)
+               : StepTo(place, *base, *step);
 }
 
 bool EditMeeting(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIntersectElements& point) {
@@ -244,6 +294,40 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
     if (!corner) corner = MakeFreeCorner(profile, meant, BaseOf(point, element));
     element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(corner));
     LetFeetStandTogether(element, profile);
+    return true;
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> MovedSeparate(const c_RuMnPrProfil& profile,
+                                                 const c_RuMnPrElement& element,
+                                                 const c_RuMnPrElemPointSeparateXY& point,
+                                                 const AcGePoint2d& place, const FindBase& baseOf) {
+    const auto* const x = dynamic_cast<const c_RuMnPrElemPointVector*>(point.xSource.point.get());
+    const auto* const y = dynamic_cast<const c_RuMnPrElemPointVector*>(point.ySource.point.get());
+    const auto xBase = x ? baseOf(*x) : std::nullopt, yBase = y ? baseOf(*y) : std::nullopt;
+    if (xBase && HasHeightOfGradeLine(profile, element, point)) return StepAside(place.x, *xBase, *x);
+    if (yBase && point.GetXConstructionLine()) return StepTo({y->GetPositionRef().x, place.y}, *yBase, *y);
+
+    auto moved = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    moved->SetX(place.x);
+    if (xBase) moved->SetXFromPoint(StepTo(place, *xBase, *x));
+    moved->SetYFromPoint(yBase ? StepTo(place, *yBase, *y) : MakeFreeCorner(profile, place));
+    return moved;
+}
+
+bool EditSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                  const c_RuMnPrElemPointSeparateXY& point, const c_Transform2d& view) {
+    const auto baseOf = [&](const c_RuMnPrElemPoint& source) { return BaseOf(source, element); };
+    auto typed = TypedStep(element, point);
+    std::optional<AcGePoint2d> place;
+    if (!typed)
+        place = AskNewPlace(point, view);
+    else if (EditStep(*typed, view) &&
+             typed->Calculate(&profile, &element, &profile.GetElements()) == PointStatus::Calculated)
+        place = typed->GetPositionRef();
+    if (!place) return false;
+    auto moved = MovedSeparate(profile, element, point, *place, baseOf);
+    if (typed) static_cast<c_RuMnPrElemPointSeparateXY&>(*moved).SetYFromPoint(std::move(typed));
+    element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(moved));
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "xsedit/points/TiedPoints.h"
 
 class c_DlgPpSelectElement;
+class c_RuMnPrElemPointSeparateXY;
 
 enum class ElementPick { Nothing = 0, Element = 1, ElementAndPoint = 2 };
 
@@ -29,6 +30,18 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
 bool StandsOnLine(const c_RuMnPrElemPoint& point);
 bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
                   const c_Transform2d& view);
+
+// A point whose offset and height come from two places, as it is elsewhere: both still do, with other
+// measures. One on an additional axis or grade line becomes what it is without that, which is given again at
+// each calculation. The bases may have moved too.
+using FindBase = std::function<std::optional<BasePoint>(const c_RuMnPrElemPoint&)>;
+std::unique_ptr<c_RuMnPrElemPoint> MovedSeparate(const c_RuMnPrProfil& profile,
+                                                 const c_RuMnPrElement& element,
+                                                 const c_RuMnPrElemPointSeparateXY& point,
+                                                 const AcGePoint2d& place, const FindBase& baseOf);
+// Asks for its new place, or anew for the step that the user has typed. False when he gives up.
+bool EditSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                  const c_RuMnPrElemPointSeparateXY& point, const c_Transform2d& view);
 
 // The point, of this or another element, that one starts from, if that is calculated.
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element);

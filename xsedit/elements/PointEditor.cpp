@@ -1,5 +1,6 @@
 #include "xsedit/elements/PointEditor.h"
 
+#include "xsection/points/CombinedPoints.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
@@ -104,6 +105,8 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
     if (m_mode == Mode::Delete) return RemoveElementPoint(element, reference);
     if (m_mode == Mode::Insert) return Insert(element, reference);
     if (StandsOnLine(point)) return MoveFromLine(m_profile, element, point, m_view);
+    if (const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
+        return EditSeparate(m_profile, element, *separate, m_view);
     const std::unique_ptr<c_RuMnPrElemPoint> before = point.Clone();
     if (!EditPointDefinition(m_profile, point, m_view)) return false;
     if (!LiesBeyondOpposite(m_profile, element, *before, point)) return true;

@@ -1,6 +1,7 @@
 #include "xsedit/polylines/PolylinePoints.h"
 
 #include "xsection/elements/PolylineMatch.h"
+#include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/PointEditing.h"
@@ -102,6 +103,12 @@ private:
     }
 
     Point StepFromBase(const Vertex& vertex) const {
+        if (const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(PointOf(vertex)))
+            return MovedSeparate(m_profile, m_element, *separate, vertex.place, [&](const auto& source) {
+                const auto base = BaseOf(source, m_element);
+                const int own = base ? IndexOf(base->reference) : -1;
+                return own < 0 ? base : AsBase(own);
+            });
         if (!vertex.base) return nullptr;
         const int own = IndexOf(vertex.base->reference);
         return MakeFreeCorner(m_profile, vertex.place, own < 0 ? vertex.base : FreeBase(own, vertex.place));
