@@ -16,6 +16,6 @@
     <message><source>4132</source><translation>Start</translation></message>
     <message><source>4133</source><translation>End</translation></message>
     <message><source>4134</source><translation>Width [m]</translation></message>
-    <message><source>4135</source><translation>The lane can't be placed here: its start isn't on the axis, or it overlaps another lane.</translation></message>
+    <message><source>4135</source><translation>The lane can't be placed here: its start isn't on the axis, or it overlaps or touches another lane.</translation></message>
 </context>
 </TS>

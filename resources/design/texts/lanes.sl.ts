@@ -16,6 +16,6 @@
     <message><source>4132</source><translation>Začetek</translation></message>
     <message><source>4133</source><translation>Konec</translation></message>
     <message><source>4134</source><translation>Širina [m]</translation></message>
-    <message><source>4135</source><translation>Pasu tu ni mogoče postaviti: začetek ni na osi ali pa se pas prekriva z drugim.</translation></message>
+    <message><source>4135</source><translation>Pasu tu ni mogoče postaviti: začetek ni na osi ali pa se pas prekriva ali stika z drugim.</translation></message>
 </context>
 </TS>
