@@ -147,6 +147,13 @@ TEST_F(PointInput, AnOptionThatIsGivenUpOrRefusedAddsNothing) {
     EXPECT_FALSE(Enter({start, Esc}));
 }
 
+TEST_F(PointInput, SaysWhatASlopeLooksLike) {
+    Enter({start, "_Zemin", "-2.5", "-1:2", "_Konec"});
+    EXPECT_THAT(Output(), testing::HasSubstr("A slope is needed: rise, a colon and run"));
+    Enter({start, "_odmikX", "3", "-2.5", "_Konec"});
+    EXPECT_THAT(Output(), testing::HasSubstr("so it stays 1:1"));
+}
+
 TEST_F(PointInput, HasNothingToBuildOnAfterTheOnlyPointIsUndone) {
     Enter({start, "_Undo", "_Dolzina", At(40, 21, 103), "_Konec"});
     EXPECT_TRUE(SameLine(Places(), {{21, 103}}));

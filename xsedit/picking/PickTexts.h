@@ -56,6 +56,8 @@ enum class PickText {
     PickElements = 50049,
     NoLine = 50050,
     NotOfThisSection = 50051,
+    SlopeNeeded = 50052,
+    SlopeStays = 50053,
     NoArea = 51572,
     NoPolyline = 51582,
 };

@@ -157,8 +157,10 @@ private:
         const auto slope = value || value.IsEmpty() ? AskSlopeText(DefaultSlope) : std::nullopt;
         if (!slope) return nullptr;
 
+        const auto direction = ParseDirection(*slope);
+        if (!direction && !slope->empty()) Tell(Text::SlopeStays);
         auto step = std::make_unique<c_RuMnPrElemPointVector>(m_base);
-        step->SetDirection(ParseDirection(*slope).value_or(DefaultSlope));
+        step->SetDirection(direction.value_or(DefaultSlope));
         step->distanceMode = mode;
         step->value = value ? value.value : DefaultStep;
         DropSecondMinus(*step, IdentityView);  // the direction was typed too
@@ -376,6 +378,7 @@ bool AskSlope(double& dx, double& dy, bool* typed) {
             if (typed) *typed = true;
             return true;
         }
+        Tell(Text::SlopeNeeded);
     }
     return false;
 }

@@ -78,6 +78,8 @@ Points picked: %i</translation></message>
     <message><source>50049</source><translation>Pick elements, then press Enter [List]: </translation></message>
     <message><source>50050</source><translation>There is no line of a cross section there. Nothing can be built on labels and areas.</translation></message>
     <message><source>50051</source><translation>There is nothing of this cross section there.</translation></message>
+    <message><source>50052</source><translation>A slope is needed: rise, a colon and run, such as -1:2.</translation></message>
+    <message><source>50053</source><translation>That is no slope such as -1:2, so it stays 1:1.</translation></message>
     <message><source>54160</source><translation>What you picked belongs to a project that isn't in this workspace. Open its workspace to work on it.</translation></message>
     <message><source>51660</source><translation>when </translation></message>
     <message><source>51661</source><translation>[%s exists]</translation></message>

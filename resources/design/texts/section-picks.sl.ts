@@ -78,6 +78,8 @@ Izbranih točk: %i</translation></message>
     <message><source>50049</source><translation>Izberi elemente in pritisni Enter [Seznam]: </translation></message>
     <message><source>50050</source><translation>Tam ni črte prečnega profila. Na oznakah in površinah ni mogoče graditi.</translation></message>
     <message><source>50051</source><translation>Tam ni ničesar iz tega prečnega profila.</translation></message>
+    <message><source>50052</source><translation>Vpiši naklon: višino, dvopičje in dolžino, na primer -1:2.</translation></message>
+    <message><source>50053</source><translation>To ni naklon, kakršen je -1:2, zato ostane 1:1.</translation></message>
     <message><source>54160</source><translation>Izbrano pripada projektu, ki ga ni v tem delovnem prostoru. Za delo z njim odprite njegov delovni prostor.</translation></message>
     <message><source>51660</source><translation>če </translation></message>
     <message><source>51661</source><translation>[%s obstaja]</translation></message>
