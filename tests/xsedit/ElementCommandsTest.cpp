@@ -191,6 +191,10 @@ TEST(ElementCommands,
     site.Ask(ElementMenuCommand, "New", slope, "ZID", "", slope, top, "_Dolzina", "1", "-1:0", "");
     slope = site.Pick(40, "BREZINA_NASIP_DESNO");
     site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", slope, "STEBER", "", slope, top, "_Dolzina", "0.75", "1:0",
+             "_Dolzina", "1.95", "-1:0", "");
+    slope = site.Pick(40, "BREZINA_NASIP_DESNO");
+    site.AnswerColour(1);
     site.Ask(ElementMenuCommand, "New", slope, "OBLOGA", "", slope, top, "_tockaeLement", slope, foot,
              "_Konec", "");
     for (const char* const drawn : {"OGRAJA", "ZID", "OBLOGA"})
@@ -204,6 +208,16 @@ TEST(ElementCommands,
     EXPECT_TRUE(SameLine(site.Points(40, "OGRAJA"), {edge, {edge.x, edge.y + 1}}));
     EXPECT_TRUE(site.Points(40, "ZID").empty());
     EXPECT_TRUE(site.Points(40, "OBLOGA").empty());
+
+    using enum ParameterFolder;
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::CutDrainageKind,
+                     static_cast<int>(CutDrainage::Ditch));
+    site.Road().RecalcPrecniAll();
+    const AcGePoint2d shoulder = site.Points(40, "BANKINA_DESNO").back();
+    EXPECT_TRUE(SameLine(site.Points(40, "STEBER"),
+                         {shoulder, {shoulder.x, shoulder.y + 0.75}, {shoulder.x, shoulder.y - 1.2}}));
+    EXPECT_TRUE(site.Points(40, "ZID").empty()) << "not in the ditch either";
 }
 
 // Where it is begun lies also the berm's edge, but with a ditch there is no berm.

@@ -150,12 +150,28 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
-// As what holds a fill does, and a railing doesn't.
-bool ReachesDown(const c_RuMnPrElement& element, double from) {
-    const auto heightOf = [](const auto& corner) { return corner->GetPositionRef().y; };
-    const auto [lowest, highest] =
-        std::ranges::minmax(element.GetActivePointArray() | std::views::transform(heightOf));
-    return from - lowest > highest - from;
+// As a wall does, and a railing or the post of a guard rail doesn't.
+bool HoldsFill(const c_RuMnPrElement& element, const AcGePoint2d& edge) {
+    constexpr double WidestPost = 0.2, LeastOverGround = 0.25;  // metres, and a part of its height
+    const auto spanOf = [&](double AcGePoint2d::*axis) {
+        const auto [least, most] = std::ranges::minmax(
+            element.GetActivePointArray() |
+            std::views::transform([&](const auto& corner) { return corner->GetPositionRef().*axis; }));
+        return std::pair(least, most);
+    };
+    const auto [left, right] = spanOf(&AcGePoint2d::x);
+    const auto [lowest, highest] = spanOf(&AcGePoint2d::y);
+    const bool isPost = right - left <= WidestPost && highest - edge.y > LeastOverGround * (highest - lowest);
+    return !isPost && edge.y - lowest > highest - edge.y;
+}
+
+// Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
+std::unique_ptr<c_RuMnPrElemPoint> WithSlope(const c_RuMnPrElement& slope) {
+    c_RuMnPrElemPointIf_ConditionArray isDrawn;
+    isDrawn.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({slope.GetElemTipId()}, true));
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    places.emplace_back(std::make_unique<c_RuMnPrElemPointVector>(slope.GetFirstPointReference()), isDrawn);
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
 // From which a fill slope begins, as seen from a cut slope behind a ditch. Empty where there is no shoulder.
@@ -181,9 +197,9 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     const bool isCut = IsCutSlope(slope);
     if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
     if (LiesOnOthers(element, picked)) return nullptr;
-    if (!isCut)
-        return ReachesDown(element, slope.GetFirstPoint()->GetPositionRef().y) ? nullptr
-                                                                               : std::make_unique<Step>(edge);
+    if (!isCut && HoldsFill(element, slope.GetFirstPoint()->GetPositionRef()))
+        return picked == foot ? WithSlope(slope) : nullptr;
+    if (!isCut) return std::make_unique<Step>(edge);
     c_RuMnPrElemPointIf_AlternativeArray places;
     for (const c_RuMnPrPointReference& place : {foot, edge})
         places.emplace_back(std::make_unique<Step>(place));

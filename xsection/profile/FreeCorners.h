@@ -56,8 +56,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
 // distance from each other too, and astride the axis from that.
 void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Once the element is whole: a wall that was begun where a cut slope does goes with that, also behind a
-// ditch, and elsewhere stands at the edge of the shoulder. So does a railing begun where a fill slope does. A
-// lining stays on its slope, and so does what reaches down from a fill's edge to hold it.
+// ditch, and elsewhere stands at the edge of the shoulder. So does a railing or a post begun where a fill
+// slope does. A lining stays on its slope, and so does what reaches down from a fill's edge to hold it.
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is
 // built on this corner: a footing lies as deep under the ground in each section.
