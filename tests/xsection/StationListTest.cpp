@@ -302,6 +302,21 @@ TEST_F(CarriedWall, StaysWhereItStandsWhenABendAheadChanges) {
     EXPECT_EQ(Sections(), before);
 }
 
+TEST_F(CarriedWall, KeepsItsVolumeWhereItEndsBesideARegularSection) {
+    list.AddNamedAtStac("", 296);
+    list.AddNamedAtStac("", 404);
+    Build(296, 404);
+    const double volume = Volume();
+    EXPECT_NEAR(volume, 108 + 16 / 2 + 16 / 2, 1e-6);
+    const int count = list.GetCount();
+    // The regular ones at 300 and 400 would come to stand outside, where it has moved by more than 4 m.
+    for (const double radius : {120, 60, 110, 20, 100}) {
+        SetRadius(radius);
+        EXPECT_NEAR(Volume(), volume, 1e-6) << radius << ": " << Sections();
+        EXPECT_NEAR(list.GetCount(), count, 4) << radius << ": " << Sections();
+    }
+}
+
 TEST_F(CarriedWall, IsAsItWasWhenAnApexAheadIsUndone) {
     Build(300, 400);
     const std::string before = Sections();

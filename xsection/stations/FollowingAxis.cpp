@@ -117,28 +117,31 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     GoOnBeyondEnds(edits.before);
 }
 
-// Of those that the list can make again, the ones that have no place of their own. Beside a section in which
-// the user's work begins, ends or changes a regular one has: how far that work reaches depends on it. So has
-// one where a stretch of other constants begins or ends, and one for which the water was calculated.
+// Of those that the list can make again, the ones that have no place of their own. Where the user's work
+// begins, ends or changes, all have one from the regular section before to the next regular one: how far that
+// work reaches depends on them, and on no other coming to stand between. So has one where a stretch of other
+// constants begins or ends, and one for which the water was calculated.
 auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> SectionSet {
-    SectionSet movable;
-    const c_RuMnPrProfilDef* before = nullptr;
-    bool isLikeBefore = true;
-    const auto decide = [&](const c_RuMnPrProfilDef* after) {
-        const bool isLikeAfter = HoldSameWork(before, after);
-        if (given.contains(before) && !GetWaterLevel(*before) &&
-            (before->HasFlags(Flag::AtMainPoint) ||
-             (isLikeBefore && isLikeAfter && !StoodAtEndOfStretch(*before, *m_alignment))))
-            movable.insert(before);
-        before = after;
-        isLikeBefore = isLikeAfter;
+    const RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
+    SectionSet movable, besideStep;
+    std::vector<const c_RuMnPrProfilDef*> sinceRegular = {nullptr};
+    bool hasStep = false;
+    const auto goOnTo = [&](const c_RuMnPrProfilDef* section) {
+        hasStep |= !HoldSameWork(sinceRegular.back(), section);
+        sinceRegular.push_back(section);
+        if (section && !regular.IsGivenTo(section->GetPosition())) return;
+        if (std::exchange(hasStep, false)) besideStep.insert(sinceRegular.begin(), sinceRegular.end());
+        sinceRegular = {section};
     };
     for (const c_RuMnPrProfilDef& section : Items())
-        if (section.PassesWorkOn())
-            decide(&section);
-        else if (given.contains(&section) && !GetWaterLevel(section))
-            movable.insert(&section);
-    decide(nullptr);
+        if (section.PassesWorkOn()) goOnTo(&section);
+    goOnTo(nullptr);
+
+    for (const c_RuMnPrProfilDef* const section : given) {
+        const bool hasPlace = section->PassesWorkOn() && !section->HasFlags(Flag::AtMainPoint) &&
+                              (besideStep.contains(section) || StoodAtEndOfStretch(*section, *m_alignment));
+        if (!hasPlace && !GetWaterLevel(*section)) movable.insert(section);
+    }
     return movable;
 }
 

@@ -25,9 +25,12 @@ RegularStations::Station* RegularStations::FindNearest(double stac) {
     return index >= 0 && index < std::ssize(m_stations) ? &m_stations[std::size_t(index)] : nullptr;
 }
 
+bool RegularStations::IsGivenTo(const c_RuMnAlgnPosDefinition& place) const {
+    return place.GetDefStac() && Has(*place.GetDefStac());
+}
+
 bool RegularStations::Take(const c_RuMnAlgnPosDefinition& place) {
-    const double* const given = place.GetDefStac();
-    if (!given || !Has(*given) || !place.HasStac()) return true;
+    if (!IsGivenTo(place) || !place.HasStac()) return true;
     Station* const nearest = FindNearest(place.GetStac());
     return !nearest || !std::exchange(nearest->isTaken, true);
 }

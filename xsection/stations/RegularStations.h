@@ -13,6 +13,8 @@ public:
     RegularStations(double first, double interval, double end);
 
     bool Has(double stac) const;
+    // Whether the place was found by a regular one, wherever it is now.
+    bool IsGivenTo(const c_RuMnAlgnPosDefinition& place) const;
     // By the station that the place was given. What was never at a regular one takes none. False when
     // another has taken it.
     bool Take(const c_RuMnAlgnPosDefinition& place);
