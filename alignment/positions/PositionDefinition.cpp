@@ -170,7 +170,8 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
     m_position.SetStac(stac);
 }
 
-// The given station is the exact one as long as it leads to the given place.
+// The given station is the exact one as long as it leads to the given place. Nobody sees a millimetre there,
+// but 0+199.999 in place of a round station.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
     if (m_given && alignment.IsEmpty()) {
         const auto last = alignment.m_history.Follow(*m_given);
@@ -178,11 +179,13 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
     }
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
     const bool isAsGiven = !m_given || (there && there->IsEqual(m_given->point));
-    PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given));
+    const double stac = isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given);
+    constexpr double Unseen = 0.002;  // metres
+    PlaceAtStac(alignment, std::abs(stac - givenStac) < Unseen ? givenStac : stac);
     if (!m_given && there)
         m_given = {*there, givenStac, alignment.m_revision};
     else if (m_given && !alignment.m_history.IsBeingLaid() && LiesBeside(m_given->point, m_position))
-        m_given = {m_given->point, m_position.GetStac(), alignment.m_revision};
+        m_given = {m_given->point, stac, alignment.m_revision};
 }
 
 // Where the road has been cut off, the point beside it waits for it to come back.

@@ -145,6 +145,20 @@ TEST_F(StationList, NoRegularStationLacksItsSectionAfterAnyChanges) {
     }
 }
 
+// The user's own sections keep their places in the plan, but nobody sees a millimetre there.
+TEST_F(StationList, LeavesARoundStationWhereTheAxisHardlyMoves) {
+    LayStraight(60);
+    list.AddNamedAtStac("Bridge", 30);
+    const auto stationWith = [&](double start) {
+        MoveApex(road, 0, {start, 0});
+        return list.FindByName("Bridge")->GetPosition().GetStac();
+    };
+    EXPECT_EQ(stationWith(0.0012), 30);
+    EXPECT_NEAR(stationWith(0.0024), 29.9976, 1e-6) << "small steps don't add up";
+    EXPECT_NEAR(stationWith(0.02), 29.98, 1e-6);
+    EXPECT_EQ(stationWith(0), 30);
+}
+
 TEST_F(StationList, TheLastSectionIsThereAtAnyHeading) {
     LayStraight(100);
     for (int degrees = 0; degrees < 360; degrees += 7) {
