@@ -11,6 +11,8 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
+#include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/import/SurveyedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
@@ -192,6 +194,53 @@ void LetAllGoWithTrack(c_RuMnDesignObject& object) {
         if (section.HoldsUserWork()) TieToGradeLine(section);
 }
 
+// The drawn sections of former lists. A picture whose section goes shows the one that has its name in the new
+// list.
+class PicturesOfFormer {
+public:
+    PicturesOfFormer(c_RuMnDesignObject& object, const std::vector<ListedPlace>& places) {
+        auto* const road = places.empty() ? nullptr : dynamic_cast<c_RuRdRoadObject*>(&object);
+        if (!road) return;
+        road->GetDrawnSections().ListEarlier();
+        m_drawn = &road->GetPrecniToRedrawList();
+        for (const ListedPlace& place : places) m_places.emplace(place.section->GetId(), place);
+    }
+
+    void GoOn(const ListedSections& listed) const {
+        if (!m_drawn) return;
+        for (c_RuMnPrecniToRedraw& drawn : *m_drawn) {
+            const auto former = m_places.find(drawn.definition.GetId());
+            if (former == m_places.end() || drawn.GetProfilDef()) continue;
+            const c_RuMnPrProfilDef* const successor = FindSuccessor(former->second, listed);
+            if (!successor || IsDrawn(*successor)) continue;
+            drawn.definition.SetObject(successor);
+            drawn.isOld = true;
+        }
+    }
+
+private:
+    // The names of main points come again in each curve.
+    static const c_RuMnPrProfilDef* FindSuccessor(const ListedPlace& former, const ListedSections& listed) {
+        const c_RuMnPrProfilDef* nearest = nullptr;
+        double distance = INFINITY;
+        for (const auto& [section, name] : listed) {
+            double stac = 0;
+            if (!EqualsNoCase(name, former.name) || !section->GetStac(stac)) continue;
+            if (std::abs(stac - former.stac) >= distance) continue;
+            distance = std::abs(stac - former.stac);
+            nearest = section;
+        }
+        return nearest;
+    }
+
+    bool IsDrawn(const c_RuMnPrProfilDef& section) const {
+        return std::ranges::find(*m_drawn, &section, &c_RuMnPrecniToRedraw::GetProfilDef) != m_drawn->end();
+    }
+
+    c_RuMnPrecniToRedrawList* m_drawn = nullptr;
+    std::map<c_RuMnBaseObjectId, ListedPlace> m_places;
+};
+
 // Of what the curves give as well, how much the list has more or less, in metres.
 double DifferenceFromPlan(const ListedSections& listed) {
     double most = 0;
@@ -257,8 +306,10 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
             tracks.emplace(section, line.name);
         }
     }
+    const PicturesOfFormer pictures(object, formerTracks);
     for (const auto& former : ForgetFormerMeasures(object.GetPrProfilDefSeznam(), formerTracks, tracks))
         TellOfFormerList(object.GetUnits(), former.front(), former.back());
+    pictures.GoOn(tracks);
     const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), tracks);
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),

@@ -17,6 +17,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/stations/ListedMeasures.h"
+#include "xsection/stations/SectionsToRedraw.h"
 
 #include <fstream>
 
@@ -501,6 +502,19 @@ TEST_F(RailwayObject, AListThatStoodInAStraightComesAgainInItsCurve) {
             << one.what;
         Railway().GetPrProfilDefSeznam().RemoveAll();
     }
+}
+
+TEST_F(RailwayObject, ADrawnSectionOfAListIsShownWhereTheCorrectedListHasIt) {
+    LayStraightRoad();
+    ImportList("A (s=11,h=0,e=0.1)\nB (s=45,h=0,e=0.1)\nC (s=71,h=0,e=0.1)\n");
+    c_RuMnPrecniToRedrawList& drawn = Railway().GetPrecniToRedrawList();
+    for (const double stac : {11, 45})
+        drawn.emplace_back(&SectionAt(stac), c_Transform2d{10 * stac, 0, 1, 1});
+    ImportList("A (s=14,h=0,e=0.1)\nB (s=48,h=0,e=0.1)\nC (s=74,h=0,e=0.1)\n");
+    ASSERT_EQ(drawn.size(), 2u);
+    EXPECT_EQ(drawn[0].GetProfilDef(), &SectionAt(14));
+    EXPECT_EQ(drawn[1].GetProfilDef(), &SectionAt(48));
+    EXPECT_EQ(drawn[1].placement.originX, 450);
 }
 
 TEST_F(RailwayObject, WhereAListHadASectionBeforeTheTrackRunsOn) {
