@@ -33,7 +33,7 @@ std::string TypedFor(const c_RuMnKrivina& curve, const c_RuRdRoadObject& road) {
     if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve))
         add(CurveText::Widening, own->GetValues().inner, own->GetValues().outer);
     c_RuRdPrecniSklonKrivina crossFall;
-    if (road.GetPrecniSklonKrivineRecord(&curve, crossFall) && crossFall.IsTyped())
+    if (road.GetPrecniSklonKrivineRecord(&curve, crossFall) && crossFall.IsTyped(UsualFall(road)))
         add(CurveText::CrossFall, crossFall.slope, crossFall.slopeAfter);
     c_RuMnDataVal cant;
     if (road.GetPrecniSklonKrivine(curve, DataType::RailCant, cant) && cant.GetDouble() != 0)
@@ -57,11 +57,6 @@ c_Point2d PlaceOf(const c_RuMnKrivLokPreh& curve, bool byApex) {
     return place;
 }
 
-bool HasOwnStraight(const c_RuRdPrecniSklonKrivina& crossFall) {
-    const c_RuRdPrecniSklonKrivina untouched;
-    return crossFall.slopeAfter != untouched.slopeAfter || crossFall.roofAfter != untouched.roofAfter;
-}
-
 // For a curve that is travelled the other way. The straight behind it is another one now.
 void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve)) {
@@ -74,7 +69,7 @@ void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     std::swap(crossFall.runEntry, crossFall.runExit);
     std::swap(crossFall.breakEntry, crossFall.breakExit);
     const c_RuRdPrecniSklonKrivina untouched;
-    crossFall.slopeAfter = untouched.slopeAfter;
+    crossFall.slopeAfter = UsualFall(road);
     crossFall.roofAfter = untouched.roofAfter;
     crossFall.breakStraight = untouched.breakStraight;
     road.SetPrecniSklonKrivine(&curve, crossFall);
@@ -120,7 +115,7 @@ void FormerCurves::KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivin
     std::erase_if(m_straights,
                   [&](const Straight& earlier) { return earlier.DistanceTo(*start, *end) < same; });
     // One that changes its fall on the way has none that holds from the other end too.
-    if (HasOwnStraight(crossFall) && !crossFall.breakStraight.on)
+    if (crossFall.IsStraightTyped(UsualFall(road)) && !crossFall.breakStraight.on)
         m_straights.push_back({*start, *end, crossFall.slopeAfter, crossFall.roofAfter});
 }
 
@@ -173,7 +168,7 @@ bool FormerCurves::GiveStraightBack(c_RuRdRoadObject& road, const c_RuMnKrivina&
     if (straight == m_straights.end() || distanceTo(*straight) >= Beside) return false;
     c_RuRdPrecniSklonKrivina crossFall;
     road.GetPrecniSklonKrivineRecord(&curve, crossFall);
-    if (HasOwnStraight(crossFall)) return false;
+    if (crossFall.IsStraightTyped(UsualFall(road))) return false;
     crossFall.slopeAfter = straight->isRoof ? straight->slope : -straight->slope;
     crossFall.roofAfter = straight->isRoof;
     road.SetPrecniSklonKrivine(&curve, crossFall);

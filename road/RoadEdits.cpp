@@ -58,7 +58,10 @@ std::any c_RuRdRoadObject::TakeCurveValues(const c_RuMnKrivina& curve) const {
 void c_RuRdRoadObject::RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) {
     const auto& [widening, crossFall] = std::any_cast<const CurveValues&>(values);
     SetRazsiritev(curve, widening);
-    if (crossFall) SetPrecniSklonKrivine(&curve, *crossFall);
+    if (!crossFall) return;
+    // As it was kept: undo brings the curves back one by one, and with the last of them the axis is turned.
+    m_curveCrossFalls->SetAt(&curve, *crossFall);
+    MarkChanged();
 }
 
 void c_RuRdRoadObject::VisitRelativePositions(

@@ -22,7 +22,7 @@
 
 namespace {
 
-enum class TurningText { StraightsFallAsBefore = 51122, TurnedRound = 51190, SectionsAreNot = 51191 };
+enum class TurningText { TurnedRound = 51190, SectionsAreNot = 51191 };
 
 // The same part of the road on its other side. Null for one that has no sides.
 const c_RuMnPrElemTip* FindOpposite(const c_RuMnPrElemTipMap& types, const std::string& name) {
@@ -77,6 +77,10 @@ void ChangeExtraWidths(c_RuMnDesignNastavitve& settings) {
     settings.SetDouble(Setting::ExtraWidthRight, left);
 }
 
+void ChangeUsualFall(c_RuMnDesignNastavitve& settings) {
+    settings.SetInt(Setting::StraightsFallRight, !settings.IsOn(Setting::StraightsFallRight));
+}
+
 void ChangeWidthsOfGround(c_RuMnPrProfilDefSeznam& sections) {
     c_RuMnPrProfilDefSeznam::Sampling sampling = sections.GetSampling();
     std::swap(sampling.leftWidth, sampling.rightWidth);
@@ -85,8 +89,6 @@ void ChangeWidthsOfGround(c_RuMnPrProfilDefSeznam& sections) {
 
 void Tell(const c_RuRdRoadObject& road) {
     acutPrintf(LoadRuviString(TurningText::TurnedRound));
-    if (road.GetObjectKind() == DesignObjectKind::Road)
-        acutPrintf(LoadRuviString(TurningText::StraightsFallAsBefore));
     if (road.GetObjectKind() == DesignObjectKind::Regulation) return;  // whose sections are turned too
     // Most of them may still wait for the rest of the axis.
     if (std::ranges::any_of(road.GetPrProfilDefSeznam().Items(), &c_RuMnPrProfilDef::HoldsUserWork))
@@ -102,6 +104,7 @@ void c_RuRdRoadObject::TurnRound() {
     std::swap(m_drainage.left, m_drainage.right);
     ChangeParameters()->TurnRound();
     ChangeExtraWidths(*ChangeNastavitve());
+    ChangeUsualFall(*ChangeNastavitve());
     ChangeWidthsOfGround(GetPrProfilDefSeznam());
     ChangeSidesOfPoints(*this);
     ChangePrSkloniOdseki()->Reverse();

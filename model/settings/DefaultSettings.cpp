@@ -77,6 +77,7 @@ constexpr std::pair<Setting, int> RoadIntegers[] = {
     {LaneCount, 2},
     {SuperelevationMode, 0},
     {DualCarriageway, 0},
+    {StraightsFallRight, 0},
     {DrawSlopeHatching, 0},
 };
 

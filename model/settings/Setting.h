@@ -125,6 +125,7 @@ enum class Setting : std::uint32_t {
     ExtraWidthRight = 15004,
     SuperelevationMode = 15005,  // integer: what the carriageway turns about
     DualCarriageway = 15007,     // switch
+    StraightsFallRight = 15008,  // switch, where no fall was typed: the axis was turned round
 
     // The railway.
     UseNeighbouringTracks = 16000,   // switch, off again after loading an old file

@@ -62,16 +62,16 @@ bool FallsOutwards(const c_RuRdRoadObject& road) {
 // What an element of the axis wants, first as if it stood alone.
 struct BankedCurve {
     BankedCurve(const c_RuMnKrivina& element, const c_RuRdPrecniSklonKrivina& record,
-                const c_RuRdRazsiritev* widening)
+                const c_RuRdRazsiritev* widening, double usualFall)
         : curve(&element),
           entry(RunOf(element, record.runEntry, widening, true)),
           exit(RunOf(element, record.runExit, widening, false)),
           after(record.roofAfter ? Roof(record.slopeAfter) : OneSided(record.slopeAfter)),
           changeOnStraight(record.breakStraight),
-          onStraight(OneSided(record.breakStraight.slope)) {
+          onStraight(OneSided(record.breakStraight.slope)),
+          isAfterTyped(record.IsStraightTyped(usualFall)) {
         const double inwards = element.GetSmer() == c_Arc2d::CounterClockwise ? record.slope : -record.slope;
         inCurve = record.roof ? Roof(inwards) : OneSided(inwards);
-        isAfterTyped = record.roofAfter || record.slopeAfter != LeastCrossFall || changeOnStraight.on;
     }
 
     void FallOutwards() {
@@ -164,6 +164,12 @@ private:
     Falls m_falls;  // after the last change
 };
 
+// The fall of a straight is kept in relation to the usual one. So it is right too for curves that undo brings
+// back, after the axis has been laid from its other end.
+void ChangeReference(const c_RuRdRoadObject& road, c_RuRdPrecniSklonKrivina& record) {
+    if (!record.roofAfter && UsualFall(road) < 0) record.slopeAfter = 0 - record.slopeAfter;
+}
+
 struct OddFall {
     double stac = 0;
     double measure = 0;
@@ -241,32 +247,42 @@ void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
 
 }  // namespace
 
+double UsualFall(const c_RuRdRoadObject& road) {
+    return road.GetNastavitve().IsOn(Setting::StraightsFallRight) ? -LeastCrossFall : LeastCrossFall;
+}
+
+// Without a record it is what a new curve gets.
 bool c_RuRdRoadObject::GetPrecniSklonKrivineRecord(const c_RuMnKrivina* curve,
                                                    c_RuRdPrecniSklonKrivina& record) const {
-    if (!m_curveCrossFalls->Lookup(curve, record)) return false;
-    if (record.computed)
+    record = {};
+    const bool isThere = m_curveCrossFalls->Lookup(curve, record);
+    if (isThere && record.computed)
         record.slope = CalcPrecniSklon(GetNastavitve().GetDouble(Setting::DesignSpeed), curve->GetRadij());
-    return true;
+    ChangeReference(*this, record);
+    return isThere;
 }
 
 bool c_RuRdRoadObject::SetPrecniSklonKrivine(const c_RuMnKrivina* curve,
                                              const c_RuRdPrecniSklonKrivina& record) {
-    m_curveCrossFalls->SetAt(curve, record);
+    c_RuRdPrecniSklonKrivina kept = record;
+    ChangeReference(*this, kept);
+    m_curveCrossFalls->SetAt(curve, kept);
     MarkChanged();
     return true;
 }
 
 bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d& right) const {
+    const double usual = UsualFall(*this);
     std::vector<BankedCurve> curves;
     for (const c_RuMnKrivina& curve : GetOs().Items()) {
         c_RuRdPrecniSklonKrivina record;
         if (!GetPrecniSklonKrivineRecord(&curve, record)) record.slope = LeastCrossFall;
-        if (!record.IsTyped() && IsEndOfArc(curve)) continue;
-        curves.emplace_back(curve, record, m_widenings->FindRazsiritev(&curve));
+        if (!record.IsTyped(usual) && IsEndOfArc(curve)) continue;
+        curves.emplace_back(curve, record, m_widenings->FindRazsiritev(&curve), usual);
         if (FallsOutwards(*this)) curves.back().FallOutwards();
     }
     LeadToNext(curves);
-    CrossFallLines lines(left, right, FallsOutwards(*this) ? Roof(LeastCrossFall) : OneSided(LeastCrossFall));
+    CrossFallLines lines(left, right, FallsOutwards(*this) ? Roof(usual) : OneSided(usual));
     for (const BankedCurve& curve : curves) lines.Add(curve);
     return true;
 }

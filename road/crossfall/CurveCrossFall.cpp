@@ -18,10 +18,15 @@ void SaveBreak(RecordWriter& out, const c_RuRdVjcLomPreh& lom) {
 
 }  // namespace
 
-bool c_RuRdPrecniSklonKrivina::IsTyped() const {
+bool c_RuRdPrecniSklonKrivina::IsTyped(double usualFall) const {
     c_RuRdPrecniSklonKrivina untouched;
     untouched.slope = slope;  // that of the radius, unless another was typed
+    untouched.slopeAfter = usualFall;
     return *this != untouched;
+}
+
+bool c_RuRdPrecniSklonKrivina::IsStraightTyped(double usualFall) const {
+    return roofAfter || slopeAfter != usualFall || breakStraight.on;
 }
 
 bool c_RuRdPrecniSklonKrivina::Save(RecordWriter& out) const {

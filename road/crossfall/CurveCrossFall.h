@@ -3,6 +3,8 @@
 #include "road/CurveRecords.h"
 #include "road/crossfall/Superelevation.h"
 
+class c_RuRdRoadObject;
+
 // Cross-falls are percent, counted from left to right: a positive one lowers the left edge and raises the
 // right one. Lengths are metres.
 
@@ -52,11 +54,16 @@ struct c_RuRdPrecniSklonKrivina {
     c_RuRdVjcLomPrema breakStraight;
 
     bool operator==(const c_RuRdPrecniSklonKrivina&) const = default;
-    // Whether it differs from what each new curve gets.
-    bool IsTyped() const;
+    // Whether it differs from what each new curve gets on a road with this usual fall, and whether that of
+    // the straight behind it does.
+    bool IsTyped(double usualFall) const;
+    bool IsStraightTyped(double usualFall) const;
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
 };
+
+// That of the road's straights where none was typed: to the left of the axis as it was laid first.
+double UsualFall(const c_RuRdRoadObject& road);
 
 class ct_PrSkloniMap : public CurveRecords<c_RuRdPrecniSklonKrivina> {};

@@ -166,6 +166,7 @@ TEST(CrossFall, ComesBackWithTheWideningToACurveThatIsLaidInPlaceOfItsOwn) {
     c_RuRdPrecniSklonKrivina typed = TypedCrossFall(6.5), turned = typed;
     typed.slopeAfter = 4;
     typed.runEntry = turned.runExit = {true, 20, RunPlacement::AtArc};
+    turned.slopeAfter = -2.5;  // the usual one, to the same side of the land
     const WideningRun longer{20, 1, 3}, shorter{10, 1, 1};
     const struct {
         std::vector<c_Point2d> apexes;
@@ -187,7 +188,7 @@ TEST(CrossFall, ComesBackWithTheWideningToACurveThatIsLaidInPlaceOfItsOwn) {
 
         c_RuRdPrecniSklonKrivina found;
         EXPECT_TRUE(site.Road().GetPrecniSklonKrivineRecord(&site.Curve(1), found));
-        if (!crossFall.IsTyped()) found.slope = crossFall.slope;
+        if (!crossFall.IsTyped(LeastCrossFall)) found.slope = crossFall.slope;
         EXPECT_EQ(found, crossFall);
         const c_RuRdRazsiritev* const own = site.Road().GetRazsiritve().FindRazsiritev(&site.Curve(1));
         EXPECT_EQ(own ? own->GetValues() : WideningValues(), widening);

@@ -1,7 +1,9 @@
 // What stands along a road when its axis is laid again in the other direction.
 
+#include "alignment/undo/UndoManager.h"
 #include "model/values/FlagList.h"
 #include "road/crossfall/CrossFallSections.h"
+#include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "tests/road/PlacedRoad.h"
@@ -12,6 +14,12 @@
 namespace {
 
 using enum ParameterFolder;
+
+BySide<double> FallsAt(const c_RuRdRoadObject& road, double stac) {
+    BySide<double> falls;
+    EXPECT_TRUE(road.GetPrecniSkloniAtStac(stac, &falls.left, &falls.right)) << stac;
+    return falls;
+}
 
 class ReversedAxis : public testing::Test {
 protected:
@@ -86,11 +94,8 @@ protected:
         EXPECT_TRUE(site.Road()
                         .GetFlagList(MarkedPoints::InPlan)
                         .HasFlag(TypeOf(isReversed ? "PLOCNIK_DESNO" : "PLOCNIK_LEVO").number, 2));
-        for (const auto& [stac, fall] : {std::pair(130, 4), {150, 3}}) {
-            BySide<double> falls;
-            EXPECT_TRUE(site.Road().GetPrecniSkloniAtStac(at(stac), &falls.left, &falls.right));
-            EXPECT_NEAR(falls.left, isReversed ? -fall : fall, 1e-6) << stac;
-        }
+        for (const auto& [stac, fall] : {std::pair(130, 4), {150, 3}})
+            EXPECT_NEAR(FallsAt(site.Road(), at(stac)).left, isReversed ? -fall : fall, 1e-6) << stac;
         c_RuMnDodatnaOsElementPointList bound;
         FindDodatnaOsElementPoints(bound, *site.Road().ChangeDodatnaOsElementPoints(), "Meja",
                                    AdditionalLine::Axis);
@@ -125,4 +130,67 @@ TEST_F(ReversedAxis, LeavesAllInItsPlaceAndChangesLeftAndRight) {
     // Some apexes on the way, and a little beside the old one.
     LayAgain({{200, 0.2}, {120, 0.1}, {60, 0}, {0, 0}});
     ExpectAsLaid(true, 0.02);
+}
+
+TEST(ReversedCrossFall, IsTheSameInTheLand) {
+    struct Bend {
+        c_Point2d apex;
+        double radius = 0, transition = 0;
+    };
+    const std::pair<const char*, std::vector<Bend>> courses[] = {
+        {"straight", {{{0, 0}}, {{400, 0}}}},
+        {"bends to both sides", {{{0, 0}}, {{300, 0}, 100, 40}, {{500, 200}, 100, 40}, {{900, 200}}}},
+        {"arcs that meet", {{{0, 0}}, {{200, 0}, 241}, {{341.42, 141.42}, 241}, {{341.42, 441.42}}}},
+    };
+    const auto expectTheSame = [](const std::vector<Bend>& course, double ofFirstStraight) {
+        TestRoad site;
+        c_RuMnAlignment& axis = site.Road().GetOs();
+        const auto add = [&](const Bend& bend) {
+            axis.InsertKrivina(nullptr,
+                               std::make_unique<c_RuMnKrivLokPreh>(&axis, bend.apex, bend.radius,
+                                                                   bend.transition, bend.transition),
+                               true, true);
+        };
+        const auto layAgain = [&](const auto& bends) {
+            while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+            std::ranges::for_each(bends, add);
+        };
+        const auto fallsAlong = [&](bool isReversed) {
+            std::vector<double> falls;
+            for (double stac = 5.5; stac < axis.GetEndStac(); stac += 10) {
+                const auto [left, right] = FallsAt(site.Road(), isReversed ? axis.GetEndStac() - stac : stac);
+                falls.push_back(isReversed ? -right : left);
+            }
+            return falls;
+        };
+        layAgain(course);
+        c_RuRdPrecniSklonKrivina first;
+        first.slopeAfter = ofFirstStraight;
+        site.Road().SetPrecniSklonKrivine(&site.Curve(0), first);
+        const std::vector<double> before = fallsAlong(false);
+        const auto expectAsBefore = [&](bool isReversed) {
+            const std::vector<double> now = fallsAlong(isReversed);
+            ASSERT_EQ(now.size(), before.size());
+            for (std::size_t i = 0; i < now.size(); ++i) EXPECT_NEAR(now[i], before[i], 1e-6) << 10 * i + 5.5;
+        };
+        EXPECT_EQ(before.front(), ofFirstStraight);
+
+        layAgain(course | std::views::reverse);
+        expectAsBefore(true);
+        for (std::size_t step = 0; step < 2 * course.size(); ++step)
+            ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+        expectAsBefore(false);
+        layAgain(course | std::views::reverse);
+        const double end = axis.GetEndStac();
+        add({{-300, 0}});
+        EXPECT_EQ(FallsAt(site.Road(), end + 200).left, -2.5) << "as on the rest of the road";
+        axis.RemoveKrivinaAt(axis.GetCount() - 1);
+        layAgain(course);
+        expectAsBefore(false);
+    };
+    for (const auto& [what, course] : courses)
+        for (const double ofFirstStraight : {2.5, -2.5}) {
+            SCOPED_TRACE(testing::Message() << what << ", " << ofFirstStraight << " %");
+            expectTheSame(course, ofFirstStraight);
+        }
 }

@@ -41,8 +41,6 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51148</source><translation>%s lies higher than the formation %s, which can't drain into it, and a drain's trench counts too much. Give it a lower grade line.</translation></message>
     <message><source>51160</source><translation>%s rises against the water %s, since it follows the formation. Give it a grade line of its own under "Drainage...".</translation></message>
     <message><source>51165</source><translation>%s comes and goes %s, though the ground hardly changes: an old ditch or a hollow lies in its way. See whether the ground there is as measured.</translation></message>
-    <message><source>51122</source><translation>
-On straights the carriageway falls to the left of its axis as before: that is the other side of the land now. Type the cross-fall where it matters.</translation></message>
     <message><source>51123</source><translation>
 The edge of the asphalt still follows the grade line "%s". Delete that under "Additional axes and grade lines..." where the road should have its own fall again.</translation></message>
     <message><source>51124</source><translation>The edge of the asphalt follows the additional axis "%s", which stays in its place. From station %s on the road has moved beside it, and the asphalt is wider or narrower. Where it should keep its width, lay that axis anew.</translation></message>

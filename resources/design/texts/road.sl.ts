@@ -41,8 +41,6 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51148</source><translation>%s leži %s više od planuma, ki se vanj ne odvodnjava, izkop drenaže pa šteje preveč. Dajte nižjo niveleto.</translation></message>
     <message><source>51160</source><translation>%s se %s dviga proti toku vode, ker sledi planumu. V »Odvodnjavanje...« mu dajte svojo niveleto.</translation></message>
     <message><source>51165</source><translation>%s se %s pojavi ali izgine, čeprav se teren komaj spremeni: v poti je star jarek ali kotanja. Preverite, ali je teren tam prav izmerjen.</translation></message>
-    <message><source>51122</source><translation>
-Na premah vozišče še naprej pada levo od osi: to je zdaj druga stran terena. Kjer je pomembno, vpišite prečni sklon.</translation></message>
     <message><source>51123</source><translation>
 Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon, jo brišite v »Dodatne osi in nivelete...«.</translation></message>
     <message><source>51124</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu. Od stacionaže %s naprej se je cesta ob njej premaknila in je asfalt širši ali ožji. Kjer naj ohrani širino, to os položite na novo.</translation></message>
