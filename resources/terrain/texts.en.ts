@@ -436,6 +436,10 @@
         <translation>Points that the terrain had already: %ld</translation>
     </message>
     <message>
+        <source>483</source>
+        <translation>Points with a corrected code: %ld</translation>
+    </message>
+    <message>
         <source>465</source>
         <translation>Points that came again under their names, and have their new places and heights: %ld</translation>
     </message>

@@ -436,6 +436,10 @@
         <translation>Točke, ki jih je teren že imel: %ld</translation>
     </message>
     <message>
+        <source>483</source>
+        <translation>Točke s popravljeno kodo: %ld</translation>
+    </message>
+    <message>
         <source>465</source>
         <translation>Točke, ki so spet prišle pod svojimi imeni ter imajo nova mesta in višine: %ld</translation>
     </message>

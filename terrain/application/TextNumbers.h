@@ -109,6 +109,7 @@ enum class ZeminText : unsigned {
     PointsOfSurface = 462,      // its name
     HeightsLeftOut = 463,       // count
     PointsThereBefore = 464,    // count
+    PointsRecoded = 483,        // count
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
     PointsAmongFormer = 471,    // count, x and y of the first

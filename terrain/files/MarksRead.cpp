@@ -4,6 +4,7 @@
 #include "terrain/model/GroundMarks.h"
 
 #include <map>
+#include <unordered_set>
 
 namespace {
 
@@ -26,8 +27,9 @@ bool LiesAmong(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
 }  // namespace
 
 MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-                    const c_RuTrTockaId& lastBefore) {
+                    const c_RuTrTockaId& lastBefore, const c_RuTrTockaIdArray& recoded) {
     MarksRead read;
+    const std::unordered_set<c_RuTrTockaId> isRecoded(recoded.begin(), recoded.end());
     c_RuTrTockaIdArray ids;
     surface.GetTockaIdsOfIncludedGroups(ids);
     std::map<std::string_view, AcGePoint2dArray> former;
@@ -40,7 +42,7 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
         const AcGePoint2d place = tocka.point.plan();
         const bool isNew = id > lastBefore;
         if (IsRaisedGroundMark(tocka)) {
-            if (isNew && read.raised++ == 0) read.firstRaised = place;
+            if ((isNew || isRecoded.contains(id)) && read.raised++ == 0) read.firstRaised = place;
         } else if (isNew) {
             added.emplace_back(code, place);
         } else {

@@ -13,6 +13,6 @@ struct MarksRead {
     void Print() const;
 };
 
-// Of those that were added behind the given one.
+// Of those that were added behind the given one, and of former ones that have got another code.
 MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-                    const c_RuTrTockaId& lastBefore);
+                    const c_RuTrTockaId& lastBefore, const c_RuTrTockaIdArray& recoded);

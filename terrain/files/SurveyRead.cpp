@@ -72,11 +72,13 @@ public:
         Renew();
         m_read.inSections = CountInSections();
         AddOthers();
+        m_read.recoded = m_codes.TakeOver(m_database);
         m_read.among = FindAmong();
         FindMissing();
-        if (m_read.renewed > 0) DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
+        if (m_read.renewed > 0 || !m_read.recoded.empty())
+            DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
-        m_read.marks = FindMarks(m_database, Surface(), m_lastBefore);
+        m_read.marks = FindMarks(m_database, Surface(), m_lastBefore, m_read.recoded);
         return std::move(m_read);
     }
 
@@ -137,6 +139,7 @@ private:
     void CountRenewed(const c_RuTrTocka& now);
     std::int64_t CountInSections() const;
     void TakeRoundedHeight(AcGePoint3d& place) const;
+    void CompareCode(const c_RuTrTocka& now);
     void Add(std::size_t index);
     void AddOthers();
     AmongFormer FindAmong() const;
@@ -153,6 +156,7 @@ private:
     Batch m_numbered;            // all whose names say which point is meant
     c_RuTrTockaIdArray m_again;  // former points that came again
     std::unordered_set<c_RuTrTockaId> m_elsewhere;  // those whose names the survey has elsewhere
+    CodesOfSurvey m_codes;
     SurveyRead m_read;
 };
 
@@ -335,7 +339,10 @@ void Survey::Renew() {
             m_read.refused.push_back(known.index);
             m_points[known.index].point.z = known.former->place.z;
         }
-        if (HasMoved(known) || HasOtherHeight(known)) moves.push_back(known);
+        if (HasMoved(known) || HasOtherHeight(known))
+            moves.push_back(known);
+        else
+            m_codes.Compare(*m_database.FindTocka(known.former->id), Now(known));
     }
     NewPlaces places;
     for (const Known& move : moves) places.emplace(move.former->id, Now(move).point);
@@ -468,8 +475,8 @@ bool Survey::MoveToFreePlace(const Known& known) {
         if (!m_database.IsSampled(there)) return false;
         m_database.RemoveTocka(there);
     }
+    m_codes.Compare(*m_database.FindTocka(former.id), now);
     m_database.SetTockaPoint(former.id, now.point);
-    if (!now.opis.empty()) m_database.SetTockaOpis(former.id, now.opis);
     if (!former.group) m_database.AddTocka(m_group.id, now);
     CountRenewed(now);
     return true;
@@ -508,9 +515,17 @@ void Survey::TakeRoundedHeight(AcGePoint3d& place) const {
         place.z = there.point.z;
 }
 
+void Survey::CompareCode(const c_RuTrTocka& now) {
+    const c_RuTrTocka* const there = Surface().FindInPlaceOf(now);
+    if (there && there->id <= m_lastBefore && there->isInGroup && there->IsUserPoint() &&
+        !IsOtherHeight(there->point.z, now.point.z))
+        m_codes.Compare(*there, now);
+}
+
 void Survey::Add(std::size_t index) {
     m_isDone[index] = true;
     TakeRoundedHeight(m_points[index].point);
+    CompareCode(m_points[index]);
     const AcGePoint3d place = m_points[index].point;
     const c_RuTrTockaId last = m_database.GetLastTockaId();
     c_RuTrTockaId id = m_database.AddTocka(m_group.id, std::move(m_points[index]));
@@ -630,6 +645,7 @@ void SurveyRead::Print() const {
                        firstMissing.point.y);
     lines.Print();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
+    if (!recoded.empty()) PrintZeminText(ZeminText::PointsRecoded, recoded.size());
     far.Print();
     marks.Print();
 }

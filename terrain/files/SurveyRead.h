@@ -2,6 +2,7 @@
 
 #include "terrain/application/HeightsFound.h"
 #include "terrain/files/AmongFormer.h"
+#include "terrain/files/CodesOfSurvey.h"
 #include "terrain/files/FarPoints.h"
 #include "terrain/files/LinesOfSurvey.h"
 #include "terrain/files/MarksRead.h"
@@ -17,6 +18,7 @@ struct SurveyRead {
     std::int64_t twice = 0;       // in the survey itself
     std::int64_t renewed = 0;     // former points that have moved
     double shift = 0;             // of the survey as a whole, where that is more than a metre
+    c_RuTrTockaIdArray recoded;   // former points that have another code
     AmongFormer among;            // new ones that may correct former ones without their names
     // Whose names former ones have that stay where they are.
     std::int64_t elsewhere = 0;
@@ -40,6 +42,8 @@ struct SurveyRead {
 // day don't. All these take their new places and heights, but for heights that the user has typed, and where
 // the drawing shows them, it does so anew. What stands there already, be it a line's vertex, takes their
 // stead.
+//
+// A point that comes again, with or without a name, also takes a code that was corrected: see CodesOfSurvey.
 //
 // Whatever else looks like a former point stays beside it, and is told: the top of a wall also lies right
 // beside its foot.

@@ -86,6 +86,9 @@ public:
 
     // The point that stands at a plan position. False, with `id` as it was, when there is none.
     bool FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const;
+    // What stands where the new point would: for a measured one, the nearest that was measured within a
+    // rounding of its coordinates comes first. Null when there is room for it.
+    const c_RuTrTocka* FindInPlaceOf(const c_RuTrTocka& added) const;
 
     // Add a user point. One that stands there already is moved and renamed instead; a calculated one is
     // replaced. Give the point's id, 0 when it can't be added.
@@ -184,9 +187,6 @@ private:
     c_RuTrTockaId AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
                                std::string_view opis);
     c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);
-    // What stands where the new point would: for a measured one, the nearest that was measured within a
-    // rounding of its coordinates comes first. Null when there is room for it.
-    const c_RuTrTocka* FindInPlaceOf(const c_RuTrTocka& added) const;
     // The nearest surveyed point that a line's new vertex is, or the vertex that a new point is: a drawing
     // has its lines in millimetres, where a survey's file is rounded to centimetres. Null when there is none.
     const c_RuTrTocka* FindMeeting(const c_RuTrTocka& added, bool isOfNiz) const;

@@ -313,9 +313,9 @@ void c_RuTrDatabase::PutBack(const c_RuTrTocka& before) {
     if (!tocka) return;
     auto* const noted = std::exchange(m_changedTocke, nullptr);
     SetTockaPoint(before.id, before.point);
-    m_changedTocke = noted;
     SetTockaName(before.id, before.name);
-    tocka->opis = before.opis;
+    SetTockaOpis(before.id, before.opis);
+    m_changedTocke = noted;
     tocka->flags = before.flags;
     if (!tocka->isInGroup) SetOwner(*tocka, before.skupTock, false);
 }
@@ -614,6 +614,7 @@ void c_RuTrDatabase::ClearAll() {
 bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name) {
     c_RuTrTocka* tocka = Tocka(id);
     if (!tocka) return false;
+    if (m_changedTocke) m_changedTocke->push_back(*tocka);
     const bool wasMark = MayBeGroundMark(*tocka);
     tocka->name = name;
     NoteMark(PovrsineOf(*tocka), wasMark, MayBeGroundMark(*tocka));
@@ -623,6 +624,7 @@ bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name
 bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {
     c_RuTrTocka* tocka = Tocka(id);
     if (!tocka) return false;
+    if (m_changedTocke) m_changedTocke->push_back(*tocka);
     const bool wasMark = MayBeGroundMark(*tocka);
     tocka->opis = opis;
     NoteMark(PovrsineOf(*tocka), wasMark, MayBeGroundMark(*tocka));
@@ -659,6 +661,8 @@ bool c_RuTrDatabase::CorrectTocka(const c_RuTrTockaId& id, const AcGePoint3d& p,
     const double before = tocka->point.z;
     SetTockaPoint(id, p);
     if (tocka->point.z != before) tocka->flags |= c_RuTrTocka::Corrected;
+    if (tocka->name.Get() != name) tocka->flags |= c_RuTrTocka::TypedName;
+    if (tocka->opis.Get() != opis) tocka->flags |= c_RuTrTocka::TypedOpis;
     return SetTockaName(id, name) && SetTockaOpis(id, opis);
 }
 

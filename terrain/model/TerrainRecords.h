@@ -23,12 +23,16 @@ struct c_RuTrTocka {
     bool IsUserPoint() const { return flags & UserPoint; }
     // Whether its height was typed after it had come. A survey that comes again leaves such a height.
     bool IsCorrected() const { return flags & Corrected; }
+    // The same of its texts.
+    bool HasTypedName() const { return flags & TypedName; }
+    bool HasTypedOpis() const { return flags & TypedOpis; }
 
     // Version 3. Read takes all versions.
     bool Read(RecordReader& in);
     bool Write(RecordWriter& out) const;
 
-    enum : std::uint16_t { UserPoint = 1, Corrected = 0x8000 };  // the others are kept as they were read
+    // The others are kept as they were read.
+    enum : std::uint16_t { UserPoint = 1, TypedOpis = 0x2000, TypedName = 0x4000, Corrected = 0x8000 };
 
     c_RuTrTockaId id;
     // A group that lists the point, or else the string that brought it, whose ids can be the same. 0 for one

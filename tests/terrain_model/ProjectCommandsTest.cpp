@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 namespace {
 
 class ProjectCommands : public testing::Test {
@@ -27,6 +29,10 @@ protected:
     std::string path = folder / "site.terrain";
     c_ZeminApp app;
 };
+
+GroundMark MarkIn(std::string_view text) {
+    return text == "Rail" ? GroundMark::Certain : text == "Pole" ? GroundMark::WhereRaised : GroundMark::None;
+}
 
 }  // namespace
 
@@ -480,11 +486,7 @@ TEST_F(ProjectCommands, TellsWhatNoGroundHas) {
 
 // The crest of a wall has the code of a pole, and a track is measured twice, 7 m farther on.
 TEST_F(ProjectCommands, NamesMarksThatMayBeMeantOtherwise) {
-    RegisterGroundMarks([](std::string_view text) {
-        return text == "Rail"   ? GroundMark::Certain
-               : text == "Pole" ? GroundMark::WhereRaised
-                                : GroundMark::None;
-    });
+    RegisterGroundMarks(MarkIn);
     c_ZeminApp& terrain = *GetZeminApp();
     const c_RuTrPovrsinaId surface = terrain.EnsureFirstPovrsina();
     for (const int along : {0, 7}) {
@@ -497,6 +499,66 @@ TEST_F(ProjectCommands, NamesMarksThatMayBeMeantOtherwise) {
         EXPECT_EQ(host.Output().find("477") != std::string::npos, along > 0) << host.Output();
     }
     terrain.NewProject(false, false);
+}
+
+TEST_F(ProjectCommands, TakesACorrectedCodeOver) {
+    RegisterGroundMarks(MarkIn);
+    const struct {
+        const char* description;
+        std::vector<std::string> files;  // each the codes of all points, or their names
+        bool isName;
+        std::string marks;
+        int recoded;  // by the last file
+    } cases[] = {
+        {"a rail", {"rail tree tree", "Rail tree tree"}, false, "Rail - -", 1},
+        {"a rail without a number", {"rail 12 13", "Rail 12 13"}, true, "Rail - -", 1},
+        {"no rail", {"Rail Rail Rail", "kerb kerb kerb"}, false, "- - -", 3},
+        {"no rail, but a number", {"Rail Rail 13", "12 Rail 13"}, true, "- Rail -", 1},
+        {"no code for one of them", {"Rail Rail Rail", "Rail - Rail"}, false, "Rail - Rail", 1},
+        {"a program without codes", {"Rail tree Rail", "- - -"}, false, "Rail - Rail", 0},
+        {"a program that only knows numbers", {"Rail Rail Rail", "1 2 3"}, true, "Rail Rail Rail", 0},
+        {"nothing new", {"rail", "Rail", "Rail"}, false, "Rail", 0},
+    };
+    for (const double lifted : {0.0, 0.5})
+        for (const auto& [description, files, isName, marks, recoded] : cases) {
+            if (isName && lifted > 0) continue;  // nothing says that these are the same points
+            c_RuTrPovrsina& surface = *app.GetDatabase().FindPovrsina(AddSurface());
+            double height = 100;
+            for (const std::string& codes : files) {
+                std::istringstream words(codes);
+                std::string lines, code;
+                for (int i = 1; words >> code; ++i)
+                    lines += isName ? FormatText("%s %ld 0 100\n", code, 10 * i)
+                                    : FormatText("%ld %ld 0 %.1lf %s\n", i, 10 * i, height,
+                                                 code == "-" ? "" : code);
+                SaveFile(folder / "points.txt", lines);
+                host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+                height += lifted;
+            }
+            std::string found;
+            for (const c_RuTrTockaId& id :
+                 surface.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaIds()) {
+                const std::string_view mark = GetGroundMark(*app.GetDatabase().FindTocka(id));
+                found += (found.empty() ? "" : " ") + std::string(mark.empty() ? "-" : mark);
+            }
+            EXPECT_EQ(found, marks) << description;
+            const std::string told = recoded > 0 ? "483: " + std::to_string(recoded) : "483";
+            EXPECT_EQ(host.Output().find(told) != std::string::npos, recoded > 0)
+                << description << host.Output();
+        }
+}
+
+// The surveyor doesn't know what the user has typed.
+TEST_F(ProjectCommands, KeepsACodeThatWasTyped) {
+    RegisterGroundMarks(MarkIn);
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    SaveFile(folder / "points.txt", "1 0 0 100 rail\n2 5 0 100 tree\n");
+    app.ImportPointsFile(surface.GetId(), folder / "points.txt");
+    const c_RuTrTockaId first = surface.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaIds()[0];
+    database.CorrectTocka(first, {0, 0, 100}, "1", "Rail");
+    app.ImportPointsFile(surface.GetId(), folder / "points.txt");
+    EXPECT_TRUE(IsGroundMark(*database.FindTocka(first)));
 }
 
 // A line goes through a point of the survey, which is deleted and comes again some centimetres aside.
