@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 #include <set>
 
 namespace {
@@ -75,7 +76,7 @@ SurveyedTracks::Place::Place(const MeasuredRail& a, const MeasuredRail& b)
 // where no track could turn. Some surveyors number the pairs of rails, others the tracks: under another name
 // even the nearest track is too far aside.
 double SurveyedTracks::Place::WayTo(const Place& later) const {
-    constexpr double SteepestTurn = 0.125;
+    constexpr double SteepestTurn = 0.139;  // a turnout of 1:7.5, and what was measured of it
     const double aside = later.rails.left.name == rails.left.name ? 20 : 60;
     const double along = later.stac - stac, across = std::abs(later.offset - offset);
     const bool mayTurn =
@@ -94,15 +95,23 @@ bool SurveyedTracks::Place::IsMeasuredAgainBy(const Place& other) const {
 SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
     for (const RailPair& pair : PairUp(TakeLatest(rails))) m_places.emplace_back(*pair.a, *pair.b);
     std::ranges::sort(m_places, {}, &Place::stac);
-    const std::vector<Place> all = m_places;
-    std::erase_if(m_places, [&](const Place& place) {
-        const auto from = std::ranges::lower_bound(all, place.stac - SamePlace, {}, &Place::stac),
-                   to = std::ranges::upper_bound(all, place.stac + SamePlace, {}, &Place::stac);
-        return std::any_of(from, to, [&](const Place& other) { return place.IsMeasuredAgainBy(other); });
-    });
+    std::vector<Place> measured = m_places;
+    LinkMeasured(measured);
+    FindTurnouts(measured);
+    m_places.clear();
+    for (const Place& place : measured)
+        if (!place.isOnOther && !IsMeasuredAgain(place, measured))
+            m_places.emplace_back(place.rails.left, place.rails.right);
     Link();
-    LinkAtTurnouts(all);
-    LinkBranches(all);
+    LinkAtTurnouts(measured);
+    LinkBranches();
+}
+
+bool SurveyedTracks::IsMeasuredAgain(const Place& place, const std::vector<Place>& measured) {
+    const auto from = std::ranges::lower_bound(measured, place.stac - SamePlace, {}, &Place::stac),
+               to = std::ranges::upper_bound(measured, place.stac + SamePlace, {}, &Place::stac);
+    return std::any_of(
+        from, to, [&](const Place& other) { return !other.isOnOther && place.IsMeasuredAgainBy(other); });
 }
 
 // Of those that no other place leads to yet.
@@ -134,28 +143,89 @@ void SurveyedTracks::Link() {
     }
 }
 
-// The next one under the same name.
-const SurveyedTracks::Place* SurveyedTracks::FindNamesake(const std::vector<Place>& places, const Place& from,
-                                                          int step) {
-    const auto wayTo = [&](const Place& place) {
-        if (place.rails.left.name != from.rails.left.name) return double(INFINITY);
-        return step > 0 ? from.WayTo(place) : place.WayTo(from);
-    };
-    const auto nearest = std::ranges::min_element(places, {}, wayTo);
-    return wayTo(*nearest) <= FarthestPlace ? &*nearest : nullptr;
+// The next one under the same name; -1 for none.
+int SurveyedTracks::FindNamesake(const std::vector<Place>& places, int from, int step) {
+    double farthest = FarthestPlace;
+    int nearest = -1;
+    for (int i = from + step; i >= 0 && i < std::ssize(places); i += step) {
+        if (std::abs(places[i].stac - places[from].stac) > farthest) break;
+        if (places[i].rails.left.name != places[from].rails.left.name) continue;
+        const double way = places[std::min(from, i)].WayTo(places[std::max(from, i)]);
+        if (way > farthest) continue;
+        farthest = way;
+        nearest = i;
+    }
+    return nearest;
 }
 
-// The rails as they were measured for the track that goes on from there.
-void SurveyedTracks::LeaveToPassingTrack(Place& turnout, const std::vector<Place>& measured) const {
-    if (turnout.next < 0) return;
-    const std::string& name = m_places[turnout.next].rails.left.name;
-    const auto passing = std::ranges::find_if(measured, [&](const Place& place) {
-        return place.rails.left.name == name && place.IsMeasuredAgainBy(turnout);
-    });
-    if (passing != measured.end())
-        turnout.rails = passing->rails;
-    else
-        turnout.rails.left.name = name;
+// Runs each track through all its places, whatever lies beside it. These have one name or, where each has a
+// number of its own, were measured one after the other.
+void SurveyedTracks::LinkMeasured(std::vector<Place>& places) {
+    constexpr double Farthest = 50;
+    const auto link = [&](int from, int to) {
+        if (places[from].next >= 0 || places[to].previous >= 0) return;
+        places[from].next = to;
+        places[to].previous = from;
+    };
+    for (int i = 0; i < std::ssize(places); ++i)
+        if (const int next = FindNamesake(places, i, 1); next >= 0 && FindNamesake(places, next, -1) == i)
+            link(i, next);
+
+    std::vector<int> inTurn(places.size());
+    std::iota(inTurn.begin(), inTurn.end(), 0);
+    std::ranges::sort(inTurn, {}, [&](int i) { return places[i].rails.left.number; });
+    for (std::size_t i = 1; i < inTurn.size(); ++i) {
+        const auto [from, to] = std::minmax(inTurn[i - 1], inTurn[i]);
+        if (places[from].WayTo(places[to]) <= FarthestPlace &&
+            places[to].stac - places[from].stac <= Farthest)
+            link(from, to);
+    }
+}
+
+// How far the place lies from the track that has another place near there; infinitely far beyond its ends.
+double SurveyedTracks::DistanceAside(const std::vector<Place>& places, const Place& place, int track) {
+    while (places[track].stac > place.stac && places[track].previous >= 0) track = places[track].previous;
+    while (places[track].next >= 0 && places[places[track].next].stac < place.stac)
+        track = places[track].next;
+    const Place& from = places[track];
+    if (std::abs(from.stac - place.stac) < SamePlace) return std::abs(from.offset - place.offset);
+    if (from.stac > place.stac || from.next < 0) return INFINITY;
+    const Place& to = places[from.next];
+    const double share = (place.stac - from.stac) / (to.stac - from.stac);
+    return std::abs(std::lerp(from.offset, to.offset, share) - place.offset);
+}
+
+// Looks for tracks that begin or end on the rails of another one.
+void SurveyedTracks::FindTurnouts(std::vector<Place>& places) {
+    for (int end = 0; end < std::ssize(places); ++end) {
+        if ((places[end].previous < 0) == (places[end].next < 0)) continue;
+        const double stac = places[end].stac;
+        for (int i = 0; i < std::ssize(places) && places[i].stac <= stac + SamePlace; ++i)
+            if (i != end && places[i].next >= 0 && places[places[i].next].stac >= stac - SamePlace)
+                PartAtTurnout(places, end, i);
+    }
+}
+
+// Up to where they have parted, one of them counts: the branch only where the axis follows it. A track that
+// doesn't part from the other one is the same, measured again.
+void SurveyedTracks::PartAtTurnout(std::vector<Place>& places, int end, int other) {
+    constexpr double Longest = 60;
+    constexpr double Farthest = 3;  // less than from a track to the one beside it
+    const int step = places[end].next < 0 ? -1 : 1;
+    int parted = end;
+    while (parted >= 0 && DistanceAside(places, places[parted], other) < SamePlace)
+        parted = places[parted].Neighbour(step);
+    const double apart = parted < 0 ? INFINITY : DistanceAside(places, places[parted], other);
+    if (parted == end || apart > Farthest) return;
+
+    const bool isOnAxis = 2 * std::abs(places[parted].offset) < apart;
+    const int counting = isOnAxis ? end : other;
+    for (int i = isOnAxis ? other : end; i >= 0; i = places[i].Neighbour(step)) {
+        const double left = (places[parted].stac - places[i].stac) * step;
+        if (left <= 0) break;
+        if (left <= Longest && DistanceAside(places, places[i], counting) < SamePlace)
+            places[i].isOnOther = true;
+    }
 }
 
 // Where a branch whose pairs of rails have other names has left a track: it goes on to the same side, and no
@@ -175,31 +245,11 @@ int SurveyedTracks::FindParting(const Place& branch, int step) const {
     return hasParted && wayTo(*nearest) <= FarthestPlace ? int(nearest - m_places.begin()) : -1;
 }
 
-// Where the branch was measured last the track beside it seems to turn aside. Its own rails lie in line.
-void SurveyedTracks::LeaveToTrackInLine(Place& turnout, const std::vector<Place>& measured) const {
-    constexpr double Unnoticed = 0.1;
-    if (turnout.previous < 0 || turnout.next < 0) return;
-    const Place &before = m_places[turnout.previous], &after = m_places[turnout.next];
-    const auto aside = [&](const Place& place) {
-        const double share = (place.stac - before.stac) / (after.stac - before.stac);
-        return std::abs(place.offset - std::lerp(before.offset, after.offset, share));
-    };
-    for (const Place& place : measured) {
-        if (!place.IsMeasuredAgainBy(turnout) || aside(place) > aside(turnout) - Unnoticed) continue;
-        turnout.rails = place.rails;
-        turnout.stac = place.stac;
-        turnout.offset = place.offset;
-        return;
-    }
-}
-
-void SurveyedTracks::LinkBranches(const std::vector<Place>& measured) {
+void SurveyedTracks::LinkBranches() {
     for (int i = 0, count = int(m_places.size()); i < count; ++i)
         for (const int step : {-1, 1}) {
             const int parting = m_places[i].Neighbour(step) < 0 ? FindParting(m_places[i], step) : -1;
-            if (parting < 0) continue;
-            BeginBranch(m_places[parting], i, step);
-            LeaveToTrackInLine(m_places[parting], measured);
+            if (parting >= 0) BeginBranch(m_places[parting], i, step);
         }
 }
 
@@ -212,29 +262,15 @@ void SurveyedTracks::BeginBranch(Place turnout, int branch, int step) {
     m_places[branch].Neighbour(step) = here;
 }
 
-// Where a turnout begins, both its tracks lie on the same rails. A place that was measured there leads on to
-// one of them: the other one, which goes on under its own name, begins or ends there too.
+// From its last place on the rails of the other track.
 void SurveyedTracks::LinkAtTurnouts(const std::vector<Place>& measured) {
-    const auto isSame = [](const Place& a, const Place& b) {
-        return a.rails.left.number == b.rails.left.number;
-    };
     for (int i = 0, count = int(m_places.size()); i < count; ++i)
         for (const int step : {-1, 1}) {
             if (m_places[i].Neighbour(step) >= 0) continue;
-            const Place* const own = FindNamesake(measured, m_places[i], step);
-            const Place* const back = own ? FindNamesake(measured, *own, -step) : nullptr;
-            if (!back || !isSame(*back, m_places[i])) continue;
-            const auto there = std::ranges::find_if(m_places, [&](const Place& place) {
-                return isSame(place, *own) || own->IsMeasuredAgainBy(place);
-            });
-            if (there == m_places.end()) continue;
-            if (there->Neighbour(-step) >= 0) {
-                LeaveToPassingTrack(*there, measured);
-                BeginBranch(*own, i, step);
-            } else {
-                there->Neighbour(-step) = i;
-                m_places[i].Neighbour(step) = int(there - m_places.begin());
-            }
+            const auto here = std::ranges::find(measured, m_places[i].rails.left.number,
+                                                [](const Place& place) { return place.rails.left.number; });
+            const int last = here->Neighbour(step);
+            if (last >= 0 && measured[last].isOnOther) BeginBranch(measured[last], i, step);
         }
 }
 

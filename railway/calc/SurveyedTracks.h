@@ -35,6 +35,8 @@ private:
         // Of the same track; -1 where it ends.
         int previous = -1;
         int next = -1;
+        // Near a turnout, on nearly the same rails as another track that counts there.
+        bool isOnOther = false;
 
         Place(const MeasuredRail& a, const MeasuredRail& b);
         double WayTo(const Place& later) const;
@@ -44,14 +46,17 @@ private:
         int Neighbour(int step) const { return step < 0 ? previous : next; }
     };
 
+    static bool IsMeasuredAgain(const Place& place, const std::vector<Place>& measured);
+    static int FindNamesake(const std::vector<Place>& places, int from, int step);
+    static void LinkMeasured(std::vector<Place>& places);
+    static double DistanceAside(const std::vector<Place>& places, const Place& place, int track);
+    static void FindTurnouts(std::vector<Place>& places);
+    static void PartAtTurnout(std::vector<Place>& places, int end, int other);
     int FindNearest(int from, int step) const;
     void Link();
-    static const Place* FindNamesake(const std::vector<Place>& places, const Place& from, int step);
-    void LeaveToPassingTrack(Place& turnout, const std::vector<Place>& measured) const;
     void LinkAtTurnouts(const std::vector<Place>& measured);
     int FindParting(const Place& branch, int step) const;
-    void LeaveToTrackInLine(Place& turnout, const std::vector<Place>& measured) const;
-    void LinkBranches(const std::vector<Place>& measured);
+    void LinkBranches();
     void BeginBranch(Place turnout, int branch, int step);
     bool IsAtTurnout(const Place& place) const;
     bool IsGap(const Place& from) const;

@@ -212,6 +212,54 @@ TEST(SurveyedTracks, PartAlsoWhereEachPairOfRailsHasANumberOfItsOwn) {
         }
 }
 
+// A branch by 1:7.5 and an arc of 190 m falls by 0.5 % beside track 1, on which the axis lies. The file has
+// one behind the other, or both in turns.
+TEST(SurveyedTracks, AreMeasuredFromTheOneOnTheAxisUntilTheyHaveParted) {
+    const auto branchAt = [](double along) {
+        constexpr double Radius = 190, End = Radius / 7.5;
+        return along < End ? along * along / 2 / Radius : (along - End / 2) / 7.5;
+    };
+    struct Place {
+        int track, along;
+    };
+    std::vector<Place> through, branch;
+    for (int along = -100; along <= 100; along += 10) through.push_back({1, along});
+    for (int along = 5; along <= 100; along += 5) branch.push_back({2, along});
+    const auto joined = [](std::vector<Place> first, const std::vector<Place>& second) {
+        first.insert(first.end(), second.begin(), second.end());
+        return first;
+    };
+    std::vector<Place> inTurns = joined(through, branch);
+    std::ranges::stable_sort(inTurns, {}, &Place::along);
+    const struct {
+        const char* description;
+        std::vector<Place> places;
+        bool isNumbered;  // each pair of rails
+    } cases[] = {{"through track first", joined(through, branch), false},
+                 {"branch first", joined(branch, through), false},
+                 {"in turns", inTurns, false},
+                 {"pairs, through track first", joined(through, branch), true},
+                 {"pairs, branch first", joined(branch, through), true}};
+    for (const auto& [description, places, isNumbered] : cases)
+        for (const int way : {1, -1}) {
+            std::vector<MeasuredRail> rails;
+            for (const auto& [track, along] : places) {
+                const std::string name = "GRT" + std::to_string(isNumbered ? rails.size() / 2 : track);
+                const AcGePoint2d centre =
+                    track == 1 ? AcGePoint2d(0, 100) : AcGePoint2d(branchAt(along), 100 - 0.005 * along);
+                for (const double rail : {-0.75, 0.75})
+                    rails.push_back(
+                        {name, int(rails.size()), 150.0 + way * along, {centre.x + rail, centre.y}});
+            }
+            const SurveyedTracks tracks(rails);
+            for (double along = -20; along <= 80; along += 2.5) {
+                const std::vector<PassingTrack> found = tracks.FindAt(150 + way * along, 5);
+                ASSERT_EQ(found.size(), branchAt(along) > 0.5 && along > 0 ? 2u : 1u) << description << along;
+                EXPECT_TRUE(RunsThrough({found[0].Centre()}, {{0, 100}})) << description << along;
+            }
+        }
+}
+
 // Every 10 m, and then every 30 m, but not over a bridge.
 TEST(SurveyedTracks, KnowWhereTheyWerentMeasured) {
     std::vector<MeasuredRail> rails;
