@@ -1,8 +1,10 @@
 #include "road/sections/BetweenSections.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Cascade.h"
 #include "alignment/positions/AxisEnd.h"
 #include "model/application/DesignResources.h"
+#include "model/values/Units.h"
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
@@ -95,6 +97,28 @@ std::vector<SectionProblemRange> FindUnseenStretches(const c_RuRdRoadObject& roa
     // What waits beyond a shortened axis is back with that.
     std::erase_if(unseen, [&](const auto& stretch) { return stretch.from >= road.GetOsEndStac(); });
     return unseen;
+}
+
+std::optional<SectionProblemRange> FindSillsAsSlopes(const c_RuRdRoadObject& road) {
+    constexpr double LeastStep = 0.01, CloseTogether = 2;
+    std::optional<SectionProblemRange> found;
+    const Stations stations = StationsOf(road);
+    for (const c_RuMnKrivina& apex : road.GetNiveleta().Items()) {
+        const auto* const sill = dynamic_cast<const c_RuMnKrivVertKaskada*>(&apex);
+        c_Point2d place;
+        if (!sill || !sill->GetPrev() || !sill->GetNext() || !sill->GetTeme(place) ||
+            std::abs(sill->GetVisina2() - sill->GetVisina1()) < LeastStep)
+            continue;
+        // One right at the sill has the height before it.
+        const auto above = std::ranges::upper_bound(stations, place.x + LostInShowing);
+        if (above == stations.begin() || above == stations.end()) continue;
+        const double below = *std::prev(above);
+        if (*above - below <= CloseTogether + LostInShowing) continue;
+        if (!found) found = {SectionProblem::SillsAsSlopes, below, *above};
+        found->to = *above;
+        AddToList(found->element, road.GetUnits().FormatStacValue(place.x));
+    }
+    return found;
 }
 
 void PrintIfUnseen(const c_RuRdRoadObject& road, double from, double to) {

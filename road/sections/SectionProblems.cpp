@@ -344,6 +344,7 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
         std::ranges::move(FindUnseenStretches(*road), std::back_inserter(ranges));
+        if (auto sills = FindSillsAsSlopes(*road)) ranges.push_back(std::move(*sills));
         for (const Side side : BothSides) {
             std::ranges::move(FindRisingDitches(*road, side), std::back_inserter(ranges));
             std::ranges::move(FindSlopesThatComeAndGo(*road, side), std::back_inserter(ranges));

@@ -30,6 +30,7 @@ enum class SectionProblem {
     DitchRises = 51160,          // that of the constants, from one section to the next, while the road falls
     SlopeComesAndGoes = 51165,   // at a hollow in the ground, which hardly differs between the sections
     InNoSection = 51118,         // what was made for a stretch between two sections
+    SillsAsSlopes = 51166,       // steps in the grade line, spread over the way between two sections
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that
@@ -49,7 +50,7 @@ struct SectionProblemRange {
     SectionProblem problem;
     double from;
     double to;
-    std::string element{};  // that is missing or differs
+    std::string element{};  // that is missing or differs, or the sills' stations
 
     bool operator==(const SectionProblemRange&) const = default;
 };

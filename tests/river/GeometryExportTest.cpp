@@ -1,4 +1,5 @@
 #include "platform/os/Files.h"
+#include "road/sections/BetweenSections.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/river/TestRiver.h"
 #include "xsection/elements/ElementTypes.h"
@@ -171,6 +172,19 @@ TEST_F(GeometryExport, NamesSectionsWithBothBanksOnOneSideOfTheChannel) {
     River().AddBregTocke(Side::Right, {PointAt(10, 10), PointAt(30, 6)});
     Export();
     EXPECT_TRUE(HasPrinted("one side of the channel: P1.")) << Output();
+}
+
+TEST_F(GeometryExport, NamesSillsThatItHasAsSlopes) {
+    for (const auto& [stac, from, to] : {std::tuple(20, 100.2, 100.2), {40, 100.4, 101}, {50, 101, 101.5}})
+        AddCascade(River().GetNiveleta(), River().GetNiveleta().GetCount() - 1, stac, from, to);
+    Export();
+    EXPECT_TRUE(HasPrinted("to the next: 0+040.000, 0+050.000. ")) << Output();
+
+    for (const double stac : {40.0, 41.5, 49.5}) AddSection(stac);
+    EXPECT_EQ(FindSillsAsSlopes(River()),
+              (SectionProblemRange{SectionProblem::SillsAsSlopes, 49.5, 70, "0+050.000"}));
+    AddSection(51);
+    EXPECT_FALSE(FindSillsAsSlopes(River()));
 }
 
 TEST_F(GeometryExport, PutsNearPointsOnTheCutLineAndStillFindsTheBanksAmongThem) {
