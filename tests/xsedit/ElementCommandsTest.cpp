@@ -627,6 +627,43 @@ TEST(ElementCommands, AnEdgeThatWasMovedOnAGradeLineStillFollowsTheRoad) {
     EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 1.5, 102.5}}));
 }
 
+TEST(ElementCommands, ADuctHangsOnTheRoadsEdgeUntilItIsMovedAcrossTheAxis) {
+    constexpr double Deep = 101, Wider = 1;
+    const struct {
+        double from, to;  // left corners of the duct
+        bool follows;
+    } cases[] = {{2, 2.4, true}, {2, -2.6, false}, {-2.6, -2.2, true}};
+    for (const auto& [from, to, follows] : cases) {
+        for (const bool isTyped : {true, false}) {
+            SCOPED_TRACE(FormatText("from %.1lf to %.1lf, ", from, to) + (isTyped ? "typed" : "drawn"));
+            Site site;
+            const c_RuMnPrElement& shoulder = *site.Element(40, "BANKINA_DESNO");
+            const BasePoint edge{shoulder.GetFirstPointReference(),
+                                 shoulder.GetFirstPoint()->GetPositionRef()};
+            auto duct = std::make_unique<c_RuMnPrElement>(site.TypeId("CEV"));
+            const PointRef corner = duct->AddPoint(edge.StepTo({from, Deep}));
+            duct->AddPoint(Across(corner, {1, 0}, 0.5));
+            site.Profile(40).AddElement(std::move(duct));
+            site.Redraw();
+
+            const AcDbObjectId drawn = site.EntityOf(40, "CEV");
+            const AcGeVector2d way = AcGePoint2d(to, Deep) - edge.position;
+            if (isTyped)
+                site.Ask(EditElementPointsCommand, drawn, site.Marker(40, "CEV", corner.pointId),
+                         FormatText("%.9lf", way.length()), FormatText("%.9lf:%.9lf", way.y, way.x), "", "");
+            else
+                site.Ask(ReplaceByPolylineCommand, site.DrawPolyline({{to, Deep}, {to + 0.5, Deep}}), drawn,
+                         "");
+            EXPECT_TRUE(SameLine(site.Points(40, "CEV"), {{to, Deep}, {to + 0.5, Deep}})) << site.Output();
+
+            const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+            site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + Wider);
+            site.Road().RecalcPrecniAll();
+            EXPECT_NEAR(site.Points(40, "CEV").front().x, to + (follows ? Wider : 0), 1e-6);
+        }
+    }
+}
+
 TEST(ElementCommands, InsertsAppendsAndDeletesPoints) {
     Site site;
     site.AddLine(40, "ZID", Post);

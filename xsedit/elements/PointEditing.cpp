@@ -1,5 +1,7 @@
 #include "xsedit/elements/PointEditing.h"
 
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/profile/FreeCorners.h"
@@ -177,6 +179,27 @@ bool ComesLike(const AcGeVector2d& slope, const c_RuMnPrElement& element, int co
            std::abs(before.normal().cross(slope.normal())) < SameFall * fall;
 }
 
+// Rather than of the element itself, or another one of the user's. A carriageway that he has edited is still
+// the road's.
+bool IsOfRoad(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElement* const there = profile.FindElement(line);
+    const c_RuMnPrElemTip* const type = there ? there->GetElemTip() : nullptr;
+    return type && line != element.GetElemTipId() &&
+           (!profile.FindTmplElement(line) || IsCarriageway(type->name));
+}
+
+// As when it's drawn there, but for a base that it keeps.
+void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+             const AcGePoint2d& place) {
+    const AcGePoint2d meant = PlaceMeant(profile, place, element.GetElemTipId());
+    const c_RuMnPrPointReference reference = element.GetPointReference(point.GetId());
+    auto corner =
+        element.GetFirstPointReference() == reference ? MakeCornerOnLine(profile, meant, &element) : nullptr;
+    if (!corner) corner = MakeFreeCorner(profile, meant, BaseToKeep(point, element, meant));
+    element.ReplacePoint(reference, std::move(corner));
+    LetFeetStandTogether(element, profile);
+}
+
 // On what a point is built aside and in height.
 struct Bases {
     std::optional<BasePoint> aside, height;
@@ -289,12 +312,18 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
                   const c_Transform2d& view) {
     const auto place = AskNewPlace(point, view);
     if (!place) return false;
-    const AcGePoint2d meant = PlaceMeant(profile, *place, element.GetElemTipId());
-    auto corner = element.GetFirstPoint() == &point ? MakeCornerOnLine(profile, meant, &element) : nullptr;
-    if (!corner) corner = MakeFreeCorner(profile, meant, BaseOf(point, element));
-    element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(corner));
-    LetFeetStandTogether(element, profile);
+    PutAnew(profile, element, point, *place);
     return true;
+}
+
+void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                      const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed) {
+    const auto step = AsChosen(before), moved = changed.Clone();
+    if (!step || step->GetKind() != PointKind::Vector || !BaseOf(before, element) ||
+        moved->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated ||
+        BaseToKeep(before, element, moved->GetPositionRef()))
+        return;
+    PutAnew(profile, element, before, moved->GetPositionRef());
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> MovedSeparate(const c_RuMnPrProfil& profile,
@@ -316,7 +345,6 @@ std::unique_ptr<c_RuMnPrElemPoint> MovedSeparate(const c_RuMnPrProfil& profile,
 
 bool EditSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                   const c_RuMnPrElemPointSeparateXY& point, const c_Transform2d& view) {
-    const auto baseOf = [&](const c_RuMnPrElemPoint& source) { return BaseOf(source, element); };
     auto typed = TypedStep(element, point);
     std::optional<AcGePoint2d> place;
     if (!typed)
@@ -325,6 +353,7 @@ bool EditSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
              typed->Calculate(&profile, &element, &profile.GetElements()) == PointStatus::Calculated)
         place = typed->GetPositionRef();
     if (!place) return false;
+    const auto baseOf = [&](const c_RuMnPrElemPoint& source) { return BaseToKeep(source, element, *place); };
     auto moved = MovedSeparate(profile, element, point, *place, baseOf);
     if (typed) static_cast<c_RuMnPrElemPointSeparateXY&>(*moved).SetYFromPoint(std::move(typed));
     element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(moved));
@@ -339,6 +368,20 @@ std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrEl
     const c_RuMnPrElemPoint* const base = context.FindPointOrOwn(reference);
     if (!base || !base->IsCalculated()) return std::nullopt;
     return BasePoint{reference, base->GetPositionRef(), FindChoiceOfBases(point)};
+}
+
+std::optional<BasePoint> BaseToKeep(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element,
+                                    const AcGePoint2d& place) {
+    const auto base = BaseOf(point, element);
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    const auto axis = profile ? FindAxisPoint(*profile) : std::nullopt;
+    if (!base || !axis || !IsOfRoad(*profile, element, base->reference.elementType)) return base;
+    const auto sideOf = [&](const AcGePoint2d& there) {
+        const double aside = there.x - axis->position.x;
+        return std::abs(aside) < PointTolerance ? 0 : std::copysign(1, aside);
+    };
+    const bool isBeyond = sideOf(place) * sideOf(base->position) < 0;
+    return isBeyond && sideOf(place) != sideOf(point.GetPositionRef()) ? std::nullopt : base;
 }
 
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

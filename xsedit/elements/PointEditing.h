@@ -45,6 +45,13 @@ bool EditSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
 
 // The point, of this or another element, that one starts from, if that is calculated.
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element);
+// The same for a point that is about to move to that place. None when it hangs on a line of the road, as the
+// carriageway's edge, and comes to the other side of the axis: there it mustn't follow that any more.
+std::optional<BasePoint> BaseToKeep(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element,
+                                    const AcGePoint2d& place);
+// Once a step was changed: builds the point anew where that has led it to the other side.
+void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                      const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
 
 // A slope that ended at this point, where it met the ground or another line, goes on to there from the corner
 // that was inserted before it.

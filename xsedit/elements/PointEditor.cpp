@@ -109,9 +109,12 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
         return EditSeparate(m_profile, element, *separate, m_view);
     const std::unique_ptr<c_RuMnPrElemPoint> before = point.Clone();
     if (!EditPointDefinition(m_profile, point, m_view)) return false;
-    if (!LiesBeyondOpposite(m_profile, element, *before, point)) return true;
-    Tell(PointEditText::BeyondOtherEnd);
-    return false;
+    if (LiesBeyondOpposite(m_profile, element, *before, point)) {
+        Tell(PointEditText::BeyondOtherEnd);
+        return false;
+    }
+    LetGoOfOtherSide(m_profile, element, *before, point);
+    return true;
 }
 
 Question PointEditor::WhichPoint() const {

@@ -55,7 +55,8 @@ private:
                                       ? entry.position
                                       : PlaceMeant(m_profile, entry.position, m_element.GetElemTipId());
         Vertex vertex{place, entry.coincides, m_element.GetPointReference(entry.pointId)};
-        if (const c_RuMnPrElemPoint* const point = PointOf(vertex)) vertex.base = BaseOf(*point, m_element);
+        if (const c_RuMnPrElemPoint* const point = PointOf(vertex))
+            vertex.base = BaseToKeep(*point, m_element, place);
         if (c_RuMnPrPointReference there; !entry.coincides && FindPointToBuildOn(m_profile, place, there) &&
                                           !IsLayerUnder(m_element, there.elementType))
             vertex.pointThere = there;
@@ -105,7 +106,7 @@ private:
     Point StepFromBase(const Vertex& vertex) const {
         if (const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(PointOf(vertex)))
             return MovedSeparate(m_profile, m_element, *separate, vertex.place, [&](const auto& source) {
-                const auto base = BaseOf(source, m_element);
+                const auto base = BaseToKeep(source, m_element, vertex.place);
                 const int own = base ? IndexOf(base->reference) : -1;
                 return own < 0 ? base : AsBase(own);
             });
