@@ -40,6 +40,12 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
+// Zero for a path that reaches that far.
+double DistanceAside(SectionPath path, double x) {
+    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+    return std::max({left.x - x, x - right.x, 0.0});
+}
+
 // What stands on a wall, some way from one of its corners, does so too where that was drawn from its other
 // side.
 AcGePoint2d PlaceOnWall(const c_RuMnPrElement& wall, const AcGePoint2d& corner, const AcGeVector2d& way) {
@@ -255,15 +261,23 @@ PointStatus c_RuMnPrElemPointIntersect::LocateUpright(const AcGePoint2d& end, co
     return PointStatus::Failed;
 }
 
-// In a section that lacks the line it lies at the end itself.
+// Of several lines on the nearest. In a section that has none of them it lies at the end itself.
 PointStatus c_RuMnPrElemPointIntersect::LocateOnTop(const AcGePoint2d& end, const PointContext& context) {
     bool isThere = false;
+    std::optional<double> height;
+    double nearest = std::numeric_limits<double>::infinity();
     for (const c_RuMnPrElemTipId& type : elementTypes) {
         const c_RuMnPrElement* const element = context.FindElement(type);
-        isThere |= element != nullptr;
-        if (const auto top = element ? TopOfPath(element->GetPath(PathBuffer()), end.x) : std::nullopt)
-            return PlaceAt({end.x, *top});
+        if (!element) continue;
+        isThere = true;
+        const SectionPath path = element->GetPath(PathBuffer());
+        const auto top = TopOfPath(path, end.x);
+        const double distance = top ? DistanceAside(path, end.x) : nearest;
+        if (distance >= nearest) continue;
+        nearest = distance;
+        height = top;
     }
+    if (height) return PlaceAt({end.x, *height});
     return isThere ? PointStatus::Failed : PlaceAt(end);
 }
 

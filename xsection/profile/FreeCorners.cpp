@@ -206,9 +206,19 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
+// Empty for a section without a median of shoulders.
+c_RuMnPrElemTipIdArray FindMedianGround(const c_RuMnPrProfil& profile) {
+    c_RuMnPrElemTipIdArray ground;
+    for (const std::string_view name : MedianGround)
+        if (const c_RuMnPrElement* const line = profile.FindElementByName(name))
+            ground.push_back(line->GetElemTipId());
+    return ground;
+}
+
 // From which what stands there on the line keeps its distance.
 BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGePoint2d& place,
                          const BasePoint& axis) {
+    constexpr double SameDistance = 0.0001;
     if (IsSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
     const bool isWall = IsWall(profile, line);
     if (!isWall && !IsBorder(profile, line)) return axis;
@@ -216,7 +226,9 @@ BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& l
     if (!corner) return axis;
     const BasePoint beside = AsBase(line, *corner);
     const auto distanceFrom = [&](const BasePoint& base) { return std::abs(place.x - base.position.x); };
-    const bool isInMiddle = !isWall && IsAstride(line, axis) && distanceFrom(axis) <= distanceFrom(beside);
+    const bool isMedian = FindMedianGround(profile).Contains(line.GetElemTipId());
+    const bool isInMiddle = !isWall && (isMedian || IsAstride(line, axis)) &&
+                            distanceFrom(axis) <= distanceFrom(beside) + SameDistance;
     return isInMiddle ? axis : beside;
 }
 
@@ -227,10 +239,35 @@ std::unique_ptr<c_RuMnPrElemPoint> StandOnTop(const c_RuMnPrElemTipIdArray& line
                                                         HitSearch::FirstListed, HitReach::Top);
 }
 
+bool IsOnTop(const c_RuMnPrElement& line, const AcGePoint2d& place) {
+    constexpr double Tolerance = 0.0001;
+    const auto top = TopOfPath(line.GetPath(PathBuffer()), place.x);
+    return top && std::abs(*top - place.y) <= Tolerance;
+}
+
 // Null for a corner that doesn't stand on a line.
 const c_RuMnPrElemPointIntersect* AsFoot(const c_RuMnPrElemPoint* point) {
     const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point);
     return foot && foot->reach == HitReach::Top ? foot : nullptr;
+}
+
+// Whether the corner was put on one of the lines: on top of it, where a side of its element comes down there,
+// or on one of its points.
+bool IsPutOn(const c_RuMnPrElemTipIdArray& lines, const c_RuMnPrElemPoint& corner) {
+    const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
+    if (!met) return lines.Contains(FindPointBelow(corner).elementType);
+    const bool isAskedFor = met->reach != HitReach::Top && met->elementTypes.size() > 1;
+    return !isAskedFor && !IsSlopeToLine(corner) && !met->elementTypes.empty() &&
+           lines.Contains(met->elementTypes.front());
+}
+
+// What was built on the picked point, on which the corner was put, goes on from the corner.
+void BuildOnCorner(c_RuMnPrElement& element, const c_RuMnPrPointReference& picked,
+                   const c_RuMnPrPointReference& corner) {
+    for (int i = 0; i < element.GetPointCount(); ++i)
+        if (auto* const other = dynamic_cast<DirectedPoint*>(element.GetPointAt(i));
+            other && other->basePoint == picked && element.GetPointReferenceAt(i) != corner)
+            other->basePoint = corner;
 }
 
 bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
@@ -409,7 +446,6 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
 
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own) {
-    constexpr double Tolerance = 0.0001;
     const auto axis = FindAxisPoint(profile);
     const c_RuMnPrElement* const ground = FindGround(profile);
     const c_RuMnPrElement* const itself = own ? profile.FindElement(own->GetElemTipId()) : nullptr;
@@ -417,9 +453,11 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
     if (!axis || (ground && ground->IsPointOn(place)) ||
         !profile.FindOtherElementAtPoint(place, itself, line) || IsGround(profile, line->GetElemTipId()))
         return nullptr;
-    const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
-    if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
-    return StandOnTop({line->GetElemTipId()}, place, FindBaseOnLine(profile, *line, place, *axis));
+    if (!IsOnTop(*line, place)) return nullptr;
+    const c_RuMnPrElemTipIdArray median = FindMedianGround(profile);
+    const c_RuMnPrElemTipId type = line->GetElemTipId();
+    return StandOnTop(median.Contains(type) ? median : c_RuMnPrElemTipIdArray{type}, place,
+                      FindBaseOnLine(profile, *line, place, *axis));
 }
 
 void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -457,11 +495,37 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         auto begun = BeginAtSlope(profile, *slope, element, picked);
         if (!begun) return;
         element.ReplacePoint(corner, std::move(begun));
-        for (int j = 0; j < element.GetPointCount(); ++j)
-            if (auto* const other = dynamic_cast<DirectedPoint*>(element.GetPointAt(j));
-                other && other->basePoint == picked && j != i)
-                other->basePoint = corner;
+        BuildOnCorner(element, picked, corner);
         return;
+    }
+}
+
+void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    constexpr double Tolerance = 0.0001;
+    const auto axis = FindAxisPoint(profile);
+    const c_RuMnPrElemTipIdArray ground = FindMedianGround(profile);
+    if (!axis || ground.empty() || ground.Contains(element.GetElemTipId())) return;
+
+    std::vector<BasePoint> feet;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
+        if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
+        const DirectedPoint* const built = DirectedPoint::Cast(&corner);
+        if (!built || !corner.IsCalculated()) return;
+        const AcGePoint2d& place = corner.GetPositionRef();
+        const bool isInMiddle = std::abs(place.x - axis->position.x) <= Tolerance;
+        const bool isFoot = IsPutOn(ground, corner) && std::ranges::any_of(ground, [&](const auto& line) {
+                                return IsOnTop(*profile.FindElement(line), place);
+                            });
+        const bool hangsOnAxis = built->basePoint.elementType == element.GetElemTipId() ||
+                                 built->basePoint == axis->reference || (isFoot && isInMiddle);
+        if (!hangsOnAxis) return;
+        if (isFoot) feet.push_back({element.GetPointReferenceAt(i), place});
+    }
+    for (const BasePoint& foot : feet) {
+        const c_RuMnPrPointReference picked = FindPointBelow(*element.FindPointById(foot.reference.pointId));
+        element.ReplacePoint(foot.reference, StandOnTop(ground, foot.position, *axis));
+        if (!picked.IsEmpty()) BuildOnCorner(element, picked, foot.reference);
     }
 }
 

@@ -59,6 +59,9 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
 // ditch, and elsewhere stands at the edge of the shoulder. So does a railing or a post begun where a fill
 // slope does. A lining stays on its slope, and so does what reaches down from a fill's edge to hold it.
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// Once the element is whole: what stands in a median, and on none of its edges, keeps its distance from the
+// axis when one half or both get wider, and its feet stand on what lies there then.
+void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is
 // built on this corner: a footing lies as deep under the ground in each section.
 std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference& base,

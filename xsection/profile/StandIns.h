@@ -13,3 +13,8 @@ inline constexpr std::pair<std::string_view, std::string_view> BermsAndShoulders
 // crosses it over the axis, and over the middle of a track, which may have moved aside. What the user has
 // built beside a track can be used on a road.
 inline constexpr std::string_view AxisPointName = "OS1", TrackPointName = "OS_TIRA";
+
+// The halves of a median and the grass between them, which has no width where they meet. What the user has
+// put on the one goes on along the others.
+inline constexpr std::string_view MedianGround[] = {"LOCILNI_BANKINA_LEVO", "LOCILNI_BANKINA_DESNO",
+                                                    "LOCILNI_ZATRAVITEV"};

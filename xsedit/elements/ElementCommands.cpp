@@ -117,6 +117,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
 
     LetBoxesKeepTheirShape(*element, *profile);
     GoWithSlope(*element, *profile);
+    StandInMedian(*element, *profile);
     AddToSection(*profile, std::move(element));
     ShowChangedSection(*profile);
     Tell(ElementText::Made);

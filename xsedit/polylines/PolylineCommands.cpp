@@ -156,6 +156,7 @@ void NewElementFromPolylineCommand() {
     AddTiedPoints(*profile, *element, places);
     LetBoxesKeepTheirShape(*element, *profile);
     GoWithSlope(*element, *profile);
+    StandInMedian(*element, *profile);
     AddToSection(*profile, std::move(element));
     ShowChangedSection(*profile);
     Erase(pick.value.id);

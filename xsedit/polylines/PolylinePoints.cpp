@@ -214,5 +214,6 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     if (!profile) return false;
     PointWriter(*profile, element).Write(match.GetResult());
     LetFeetStandTogether(element, *profile);
+    StandInMedian(element, *profile);
     return true;
 }
