@@ -13,12 +13,14 @@ namespace {
 
 constexpr double SameHeight = 0.15;  // of road and ground in neighbouring sections
 
-// One side of a section. Offsets count outwards from the axis, and heights from the grade line.
+// One side of a section. Offsets count outwards from the axis, and heights from the grade line. The slope
+// begins behind a strip: a shoulder or, beside a sidewalk or a swale, a berm.
 struct SideOfSection {
     double stac = 0;
     bool isEndOfStretch = false;  // of the constants: the road may be built in another way from there on
-    AcGePoint2dArray shoulder, slope, ground;  // without a slope of the constants the three are empty
-    bool isCut = false;
+    AcGePoint2dArray strip, slope, ground;  // without a slope of the constants the three are empty
+    bool isCut = false, hasBerm = false;
+    double edge = 0;  // of the carriageway
 };
 
 double HeightAt(const AcGePoint2dArray& line, double x) {
@@ -44,11 +46,15 @@ SideOfSection SideOf(const c_RuRdPrProfilDef& section, Side side) {
         return points;
     };
     const AcGePoint2dArray cut = pointsOf(Type::CutSlope), fill = pointsOf(Type::FillSlope);
-    const AcGePoint2dArray shoulder = pointsOf(Type::Shoulder);
-    if (shoulder.empty() || cut.empty() == fill.empty()) return found;
+    const AcGePoint2dArray shoulder = pointsOf(Type::Shoulder), berm = pointsOf(Type::Berm);
+    if (shoulder.empty() == berm.empty() || cut.empty() == fill.empty()) return found;
     found.isCut = fill.empty();
     found.slope = found.isCut ? cut : fill;
-    found.shoulder = shoulder;
+    found.hasBerm = shoulder.empty();
+    found.strip = found.hasBerm ? berm : shoulder;
+    found.edge = found.strip.front().x;
+    for (const TypeName& beside : {Type::Gutter, Type::Kerb, Type::Swale})
+        for (const AcGePoint2d& point : pointsOf(beside)) found.edge = std::min(found.edge, point.x);
     found.ground = pointsOf(Type::Ground);
     if (side == Side::Left) std::ranges::reverse(found.ground);
     return found;
@@ -66,11 +72,19 @@ bool HasHollow(const AcGePoint2dArray& ground, double from, double to) {
     });
 }
 
+// A berm and a shoulder begin at the same place, but have widths of their own.
 bool IsSameRoad(const SideOfSection& a, const SideOfSection& b) {
     constexpr double Farthest = 25;
     return !a.isEndOfStretch && !b.isEndOfStretch && b.stac - a.stac <= Farthest &&
-           AreWithin(a.shoulder.front(), b.shoulder.front(), SameHeight) &&
-           AreWithin(a.shoulder.back(), b.shoulder.back(), SameHeight);
+           AreWithin(a.strip.front(), b.strip.front(), SameHeight) &&
+           (a.hasBerm != b.hasBerm || AreWithin(a.strip.back(), b.strip.back(), SameHeight));
+}
+
+// That of the cut slope or, where the ditch before it comes and goes too, of the line that leads down into
+// that.
+double CutHeightAt(const SideOfSection& cut, double x) {
+    const AcGePoint2d &edge = cut.strip.back(), &foot = cut.slope.front();
+    return x > foot.x ? HeightAt(cut.slope, x) : std::lerp(edge.y, foot.y, (x - edge.x) / (foot.x - edge.x));
 }
 
 bool DifferAtABlow(const SideOfSection& a, const SideOfSection& b) {
@@ -78,19 +92,22 @@ bool DifferAtABlow(const SideOfSection& a, const SideOfSection& b) {
     if (a.slope.empty() || b.slope.empty() || !IsSameRoad(a, b)) return false;
     const bool isFirstLonger = a.slope.back().x > b.slope.back().x;
     const SideOfSection &longer = isFirstLonger ? a : b, &shorter = isFirstLonger ? b : a;
-    const double edge = longer.shoulder.front().x, end = longer.slope.back().x;
-    if (!longer.isCut || !HasHollow(longer.ground, edge, end)) return false;
+    const double end = longer.slope.back().x;
+    if (!longer.isCut || !HasHollow(longer.ground, longer.edge, end)) return false;
 
     double area = 0;
-    for (double x = edge; x < end; x += Step) {
+    for (double x = longer.edge; x < end; x += Step) {
         const double land = HeightAt(longer.ground, x);
         if (std::abs(land - HeightAt(shorter.ground, x)) > SameHeight) return false;
-        const double slope = HeightAt(longer.slope, x);
-        const bool isUnderBoth = x > std::max(longer.slope.front().x, shorter.slope.front().x);
-        if (x > shorter.slope.back().x)
-            area += x > longer.slope.front().x ? (land - slope - SameHeight) * Step : 0;
-        else if (shorter.isCut && isUnderBoth && std::abs(slope - HeightAt(shorter.slope, x)) > SameHeight)
+        const bool isBuiltAlike = longer.hasBerm == shorter.hasBerm;
+        if (x > shorter.slope.back().x) {
+            if (x > (isBuiltAlike ? longer.slope.front() : longer.strip.back()).x)
+                area += (land - CutHeightAt(longer, x) - SameHeight) * Step;
+        } else if (isBuiltAlike && shorter.isCut &&
+                   x > std::max(longer.slope.front().x, shorter.slope.front().x) &&
+                   std::abs(HeightAt(longer.slope, x) - HeightAt(shorter.slope, x)) > SameHeight) {
             return false;
+        }
     }
     return area > LeastArea;
 }

@@ -38,4 +38,32 @@ TEST_F(OldDitch, IsNotNamedWhereAllSectionsPassUnderIt) {
     EXPECT_TRUE(FindSectionProblems(Road()).empty());
 }
 
+// The old ditch lies under the sidewalk. In one section a berm meets its outer bank, and in the next there
+// are a shoulder, the new ditch, and a slope of 3 m up the hillside.
+TEST_F(OldDitch, IsNamedBesideASidewalkToo) {
+    Ground(
+        {-2, -10}, {202, 30},
+        [](double, double y) {
+            if (y <= 3) return 100.9;
+            if (y <= 4) return std::lerp(100.9, 100.4, y - 3);
+            if (y <= 6) return std::lerp(100.4, 102.0, (y - 4) / 2);
+            return std::lerp(102.0, 106.0, (y - 6) / 12);
+        },
+        1);
+    Axis({{0, 0}, {200, 0}});
+    GradeLine({{0, 100.9}, {200, 101.7}});
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 3);
+    SetConstant({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::DrainageMode},
+                Parameter::HasSidewalk, 1);
+    SetConstant({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::DrainageMode},
+                Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch));
+    SetConstant({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Slopes}, Parameter::CutSlope,
+                SlopeRatio{1, 1});
+    Sections(20);
+    Road().RecalcPrecniAll();
+    EXPECT_EQ(
+        FindSectionProblems(Road()),
+        (std::vector<SectionProblemRange>{{SectionProblem::SlopeComesAndGoes, 160, 180, "Cut slope left"}}));
+}
+
 }  // namespace
