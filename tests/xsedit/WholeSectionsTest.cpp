@@ -3,6 +3,9 @@
 #include "tests/xsedit/WalledSection.h"
 #include "xsedit/sections/WholeSections.h"
 
+#include <QApplication>
+#include <QWidget>
+
 namespace {
 
 class WholeSections : public testing::Test, protected WalledSection {
@@ -94,15 +97,20 @@ TEST_F(WholeSections, TakeAndLoseTerrainPoints) {
 }
 
 TEST_F(WholeSections, TotalsAreThoseBetweenTheTwo) {
+    QString title;
     const auto firstTotal = [&](double from, double to) {
         std::string shown;
-        Ask(
-            TotalsBetweenCommand, OnAxis(from), OnAxis(to), [&] { shown = ShownBy("rows"); }, "@ok");
+        const auto look = [&] {
+            shown = ShownBy("rows");
+            title = QApplication::activeModalWidget()->windowTitle();
+        };
+        Ask(TotalsBetweenCommand, OnAxis(from), OnAxis(to), look, "@ok");
         return std::stod(shown.substr(shown.find('\t', shown.find('\n')) + 1));
     };
     const double one = firstTotal(20, 40);
     EXPECT_GT(one, 0);
     EXPECT_NEAR(firstTotal(160, 100), 3 * one, 0.05);
+    EXPECT_TRUE(title.startsWith("Total quantities from 0+100.000 to 0+160.000: ")) << title.toStdString();
 }
 
 TEST_F(WholeSections, GivingUpLeavesNoTrace) {

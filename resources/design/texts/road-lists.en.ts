@@ -30,6 +30,7 @@ Place of the stake-out table [Delete]: </translation></message>
     <message><source>52305</source><translation>Volumes by cross section</translation></message>
     <message><source>52306</source><translation>From %s to %s the earth is counted twice: the sections lie over each other, or over those of another stretch.</translation></message>
     <message><source>52307</source><translation>From %s to %s only your own elements are counted.</translation></message>
+    <message><source>52308</source><translation>Total quantities from %s to %s</translation></message>
     <message><source>52310</source><translation>New</translation></message>
     <message><source>52311</source><translation>No section was added.</translation></message>
     <message><source>52312</source><translation>Sections read from the list: %d, of which new: %d</translation></message>

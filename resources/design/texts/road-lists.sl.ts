@@ -30,6 +30,7 @@ Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>52305</source><translation>Količine po prečnih profilih</translation></message>
     <message><source>52306</source><translation>Od %s do %s je zemljina upoštevana dvakrat: prečni profili segajo drug čez drugega ali čez profile drugega odseka.</translation></message>
     <message><source>52307</source><translation>Od %s do %s so upoštevani le vaši lastni elementi.</translation></message>
+    <message><source>52308</source><translation>Skupne količine od %s do %s</translation></message>
     <message><source>52310</source><translation>Nov</translation></message>
     <message><source>52311</source><translation>Noben profil ni dodan.</translation></message>
     <message><source>52312</source><translation>Prebranih profilov s seznama: %d, od tega novih: %d</translation></message>

@@ -2,13 +2,16 @@
 
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
+#include "model/values/Units.h"
 #include "platform/editor/Jobs.h"
 #include "platform/os/Clipboard.h"
+#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
 #include "road/ui/lists/ListDialogs.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 namespace {
 
@@ -18,7 +21,7 @@ enum Layout {
     SectionsLayout = 2098,
     TotalsLayout = 2099
 };
-enum class ReportText { Volumes = 52305 };
+enum class ReportText { Volumes = 52305, TotalsBetween = 52308 };
 
 // The gaps go along, after an empty line: in a spreadsheet, sums without them would pass for complete.
 void CopyReport(const c_ListCtrlEx& rows, const std::vector<std::string>& gaps) {
@@ -91,7 +94,14 @@ void OpenDlgRdProfiliMaseOdDo(c_RuRdRoadObject& road, const c_RuMnPrProfil& firs
                               const c_RuMnPrProfil& second) {
     const c_Ruvi_ResourceOverride resources;
     const c_RuMnPrProfilDef *from = first.GetProfilDef(), *to = second.GetProfilDef();
-    if (from && to) ShowReport(TotalsLayout, road, [&] { return ListTotalVolumes(road, *from, *to); });
+    if (!from || !to) return;
+    const auto [start, end] = std::minmax({from->GetPosition().GetStac(), to->GetPosition().GetStac()});
+    const std::string caption =
+        FormatText(LoadRuviString(ReportText::TotalsBetween), road.GetUnits().FormatStacValue(start),
+                   road.GetUnits().FormatStacValue(end));
+    ShowReport(
+        TotalsLayout, road, [&] { return ListTotalVolumes(road, *from, *to); },
+        [&](Dialog& dialog) { dialog.setCaption(caption); });
 }
 
 void OpenDlgRdPisaniVzdolzni(c_RuRdRoadObject& road) {
