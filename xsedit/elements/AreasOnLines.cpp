@@ -248,6 +248,23 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) 
     return areas;
 }
 
+Areas FindAreasAlong(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
+    const auto isOnLine = [&](const c_RuMnPrPointReference& corner) {
+        return CornerOn(line, profile, corner).elementType == line;
+    };
+    const auto isInEverySection = [&](const c_RuMnPrPointReference& corner) {
+        const c_RuMnPrProfil* const giver = FindGiverOf(profile, corner.elementType);
+        return giver && !IsCharacteristic(*giver);
+    };
+    Areas areas = FindAreas(profile);
+    std::erase_if(areas, [&](const c_RuMnPrElement* area) {
+        const c_RuMnPrPointReferenceArray corners = PointsOf(*area);
+        return std::ranges::count_if(corners, isOnLine) < 2 ||
+               !std::ranges::all_of(corners, isInEverySection);
+    });
+    return areas;
+}
+
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points) {
     for (int number = 1;; ++number) {

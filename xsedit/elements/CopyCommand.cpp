@@ -1,5 +1,6 @@
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
@@ -51,6 +52,24 @@ PickedParts PickParts() {
     return picked;
 }
 
+// An area along a copied line that is built on others goes to the sections that have none of its name. Where
+// there is one, that follows the lines as they are there.
+void CopyAreasAlong(const c_RuMnPrProfil& source, const Elements& lines, const SectionDefinitions& targets) {
+    c_RuMnPrElemTipIdArray types;
+    for (const auto& line : lines)
+        for (const c_RuMnPrElement* const area : FindAreasAlong(source, line->GetElemTipId()))
+            if (std::ranges::count(lines, area->GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0 &&
+                !types.Contains(area->GetElemTipId()))
+                types.push_back(area->GetElemTipId());
+    for (const c_RuMnPrElemTipId& type : types) {
+        SectionDefinitions without = targets;
+        std::erase_if(without, [&](const c_RuMnPrProfilDef* section) {
+            return CountAreasOfName(section->GetProfil(), type) > 0;
+        });
+        CopyToSections(source, CopyForOthers(source, {type}), without, {});
+    }
+}
+
 // The section's own elements go with the grade line, as their copies do.
 void TieAsCopies(const c_RuMnPrProfil& section, const Elements& copies) {
     const auto changed = ChangeSection(section);
@@ -71,6 +90,7 @@ void CopyElementsCommand() {
         std::erase(targets, source->GetProfilDef());
         if (!targets.empty()) {
             CopyToSections(*source, elements, targets, characteristics);
+            CopyAreasAlong(*source, elements, targets);
             TieAsCopies(*source, elements);
             RedrawSection(*source);
             return Tell(ElementCopyText::Copied);
