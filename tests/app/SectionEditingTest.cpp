@@ -346,7 +346,7 @@ NASIP
 997,100
 996.5,101.5
 _Zemin
--1:1
+-1:-1
 _Konec
 RuViPpEditElemPoint
 999.5,97
@@ -355,9 +355,57 @@ RuViPpEditElemPoint
 
 
 @esc
+RuViPpEditElemPoint
+1001.2,97.3
+1003,100
+1:1
+
+@esc
 ruvios3d
 )"));
     EXPECT_TRUE(Draws("PR_DNO_REGULACIJE", {{1001, 97, 0}, {998, 97, 0}}));
+    EXPECT_TRUE(Draws("PR_BREZINA_LEVO", {{1001, 97, 0}, {1004, 100, 0}}));
     EXPECT_TRUE(Draws("NASIP", {{996, 100, 0}, {995.5, 101.5, 0}, {994, 100, 0}}));
     EXPECT_TRUE(Draws("NASIP", {{40, -4, 100}, {40, -4.5, 101.5}, {40, -6, 100}}));
+}
+
+// The bed is 2 m wide, 3 m deep, and gets a third metre on its right; the banks rise 3:2. The area stands on
+// these, which every section has.
+TEST_F(SectionEditing, ARiversBedTakesItsExcavationToAllSections) {
+    ASSERT_NO_FATAL_FAILURE(Run(beginning + NewObject(1, "regulation", 97) + R"(@menu 32786
+@page Cross
+@set areas on
+@ok
+RuViPpEditElemPoint
+1000.3,97
+1001,97
+2
+
+
+@esc
+RuViPpEditPovrsina
+_Nova
+1000.3,97
+IZKOP
+
+3
+_Element
+998,98.5
+997,100
+999,97
+_Element
+1003,98.5
+1002,97
+1004,100
+_Koncaj
+_Da
+RuViPpObjectCopy
+1000.3,97
+
+_Vse
+RuViProfiliMaseTotal
+@print rows
+@ok
+)"));
+    EXPECT_NE(output.find("\nIZKOP\t3000"), std::string::npos) << output;  // (3 + 7) / 2 * 3 m2 over 200 m
 }

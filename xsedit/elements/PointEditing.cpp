@@ -80,10 +80,10 @@ bool HasHeightOfGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& 
 }
 
 // Whether the user gave another slope; none for Esc.
-std::optional<bool> EditSlope(DirectedPoint& point) {
+std::optional<bool> EditSlope(DirectedPoint& point, const c_Transform2d& view) {
     AcGeVector2d way = point.direction.vector;
     bool typed = false;
-    if (!AskSlope(way.x, way.y, &typed)) return std::nullopt;
+    if (!AskSlope(way, view, &typed)) return std::nullopt;
     if (typed) point.SetDirection(way);
     return typed;
 }
@@ -116,7 +116,7 @@ bool EditStep(c_RuMnPrElemPointVector& step, const c_Transform2d& view) {
         step.SetLength(value.value);
     else if (value)
         step.SetValue(value.value);
-    const auto hasNewSlope = EditSlope(step);
+    const auto hasNewSlope = EditSlope(step, view);
     if (value) DropSecondMinus(step, view);
     return hasNewSlope && (value || *hasNewSlope);
 }
@@ -271,7 +271,7 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
         case PointKind::SeparateXY:
             return MoveSeparate(profile, static_cast<c_RuMnPrElemPointSeparateXY&>(point), view);
         case PointKind::Intersection:
-            return EditSlope(static_cast<DirectedPoint&>(point)).value_or(false);
+            return EditSlope(static_cast<DirectedPoint&>(point), view).value_or(false);
         case PointKind::Vector:
             return EditStep(static_cast<c_RuMnPrElemPointVector&>(point), view);
         case PointKind::ElementIntersection:

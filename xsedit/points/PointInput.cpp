@@ -21,6 +21,11 @@ using DistanceMode = c_RuMnPrElemPointVector::DistanceMode;
 
 constexpr int AllowEnter = 0;
 
+// A direction as the view shows it, where that may be mirrored; or a shown one as it is.
+AcGeVector2d SeenIn(const c_Transform2d& view, const AcGeVector2d& way) {
+    return {view.scaleX < 0 ? 0 - way.x : way.x, way.y};
+}
+
 // What the user typed for a slope; none for Esc.
 std::optional<std::string> AskSlopeText(const AcGeVector2d& offered) {
     const std::string prompt =
@@ -160,22 +165,22 @@ private:
         const auto direction = ParseDirection(*slope);
         if (!direction && !slope->empty()) Tell(Text::SlopeStays);
         auto step = std::make_unique<c_RuMnPrElemPointVector>(m_base);
-        step->SetDirection(direction.value_or(DefaultSlope));
+        step->SetDirection(SeenIn(m_view, direction.value_or(DefaultSlope)));
         step->distanceMode = mode;
         step->value = value ? value.value : DefaultStep;
-        DropSecondMinus(*step, IdentityView);  // the direction was typed too
+        DropSecondMinus(*step, m_view);
         return step;
     }
 
     PointPtr AskRay(bool toGround) const {
-        double dx = 1, dy = 1;
-        if (!RequireBase() || !AskSlope(dx, dy)) return nullptr;
+        AcGeVector2d way = SeenIn(m_view, {1, 1});
+        if (!RequireBase() || !AskSlope(way, m_view)) return nullptr;
         c_RuMnPrElemTipIdArray types;
         if (toGround)
             types = GroundTypeOf(m_profile);
         else if (const c_RuMnPrProfil* only = &m_profile; !PickPrElemTipIds(only, types))
             return nullptr;
-        return types.empty() ? nullptr : MakeSlopeToLine(m_base, {dx, dy}, types);
+        return types.empty() ? nullptr : MakeSlopeToLine(m_base, way, types);
     }
 
     PointPtr AskMeeting() const {
@@ -368,13 +373,12 @@ void DropSecondMinus(c_RuMnPrElemPointVector& step, const c_Transform2d& view) {
         step.value = std::abs(step.value);
 }
 
-bool AskSlope(double& dx, double& dy, bool* typed) {
+bool AskSlope(AcGeVector2d& way, const c_Transform2d& view, bool* typed) {
     if (typed) *typed = false;
-    while (const auto text = AskSlopeText({dx, dy})) {
+    while (const auto text = AskSlopeText(SeenIn(view, way))) {
         if (text->empty()) return true;
         if (const auto direction = ParseDirection(*text)) {
-            dx = direction->x;
-            dy = direction->y;
+            way = SeenIn(view, *direction);
             if (typed) *typed = true;
             return true;
         }

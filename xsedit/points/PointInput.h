@@ -39,8 +39,9 @@ bool InputSeparateXY(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElem
 // once more what the direction says: as a second one it would send the point to the other side.
 void DropSecondMinus(c_RuMnPrElemPointVector& step, const c_Transform2d& view);
 
-// Asks for rise:run, with dy:dx as the default. `typed` is set when the user gave another. False for Esc.
-bool AskSlope(double& dx, double& dy, bool* typed = nullptr);
+// Asks for rise:run as the view shows it, with the present way as the default. `typed` is set when the user
+// gave another. False for Esc.
+bool AskSlope(AcGeVector2d& way, const c_Transform2d& view, bool* typed = nullptr);
 
 // Two elements of different types, for the point of the section where they meet. False when there aren't two,
 // and after a message where they are the same or one belongs to another design object.

@@ -7,6 +7,7 @@
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/PointConditions.h"
 #include "xsection/profile/Profile.h"
+#include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/TreeTexts.h"
 
 namespace {
@@ -16,8 +17,10 @@ std::string Number(double value) {
     return TrimTrailingZeros(text);
 }
 
-std::string Direction(const AcGeVector2d& direction) {
-    return "dy:dx = " + Number(direction.y) + ":" + Number(direction.x);
+// As the section is drawn, where slopes are typed too.
+std::string Direction(const c_RuMnPrProfil& profile, const AcGeVector2d& direction) {
+    const double x = IsDrawnMirrored(profile) ? 0 - direction.x : direction.x;
+    return "dy:dx = " + Number(direction.y) + ":" + Number(x);
 }
 
 std::string Name(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
@@ -61,18 +64,18 @@ std::string Distance(const c_RuMnPrElemPointVector& point) {
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointVector& point) {
     const bool moves = point.distanceMode != c_RuMnPrElemPointVector::DistanceMode::None;
     return FormatText(LoadRuviString(TreeText::Vector), Name(profile, point.basePoint),
-                      moves ? Direction(point.direction.vector) : "", Distance(point));
+                      moves ? Direction(profile, point.direction.vector) : "", Distance(point));
 }
 
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIntersect& point) {
     return FormatText(LoadRuviString(TreeText::Intersection), Name(profile, point.basePoint),
-                      Direction(point.direction.vector), Names(profile, point.elementTypes, ","));
+                      Direction(profile, point.direction.vector), Names(profile, point.elementTypes, ","));
 }
 
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIntersect_Vector& point) {
     return FormatText(LoadRuviString(TreeText::RayIntersection), Name(profile, point.first),
-                      Name(profile, point.second), Direction(point.firstDirection),
-                      Direction(point.secondDirection));
+                      Name(profile, point.second), Direction(profile, point.firstDirection),
+                      Direction(profile, point.secondDirection));
 }
 
 std::string Limit(const auto& condition) {
