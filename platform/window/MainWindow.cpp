@@ -30,6 +30,7 @@ MainWindow* mainWindow = nullptr;
 
 constexpr int RepaintInterval = 50;  // milliseconds
 constexpr int TitleInterval = 300;
+constexpr quint64 TypingPause = 2000;  // after it, something new is typed
 
 bool IsPressOrRelease(const QEvent& event) {
     switch (event.type()) {
@@ -126,6 +127,19 @@ bool MayComeLate(const QEvent& event, const QWidget& receiver) {
 void GiveKeyboardTo(QWidget* clicked) {
     while (clicked && !(clicked->focusPolicy() & Qt::ClickFocus)) clicked = clicked->parentWidget();
     if (clicked) clicked->setFocus(Qt::MouseFocusReason);
+}
+
+// An edit that began late, when its window had lost the keyboard already, doesn't hear by itself that the
+// user has left it.
+void EndEditsOutside(const QObject* clickedWindow) {
+    for (const QWidget* window : QApplication::topLevelWidgets()) {
+        QWidget* const edit = window->focusWidget();
+        if (!edit || !IsCellEditor(edit) || window->isActiveWindow() ||
+            window->windowHandle() == clickedWindow)
+            continue;
+        QFocusEvent left(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
+        QCoreApplication::sendEvent(edit, &left);
+    }
 }
 
 }  // namespace
@@ -333,6 +347,7 @@ void MainWindow::giveLateInput() {
 void MainWindow::giveLate(const LateInput& input) {
     const auto* const window = qobject_cast<const QWindow*>(input.receiver);
     if (input.receiver && !window) qApp->notify(input.receiver, input.event.get());
+    if (window && input.event->type() == QEvent::MouseButtonPress) EndEditsOutside(window);
     QWidget* const receiver = window && window->isVisible() ? FindReceiver(*input.event, *window) : nullptr;
     const QWidget* const modal = QApplication::activeModalWidget();
     if (!receiver || (modal && modal != receiver->window())) return;
@@ -342,7 +357,15 @@ void MainWindow::giveLate(const LateInput& input) {
         qApp->notify(input.receiver, input.event.get());
     } else if (input.event->type() == QEvent::MouseButtonPress) {
         GiveKeyboardTo(receiver);
+    } else if (input.event->type() == QEvent::KeyPress) {
+        const auto& key = static_cast<const QKeyEvent&>(*input.event);
+        if (IsForCommandLine(key)) m_droppedKey = key.timestamp();
     }
+}
+
+bool MainWindow::goesOnFromDropped(const QKeyEvent& key) const {
+    return m_droppedKey && key.timestamp() - *m_droppedKey < TypingPause && IsForCommandLine(key) &&
+           !QApplication::activeModalWidget();
 }
 
 bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
@@ -353,8 +376,16 @@ bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
         return true;
     }
     const bool isLate = event == std::exchange(m_given, nullptr);
-    if (!isLate && event->spontaneous() && watched->isWindowType() && IsPressOrRelease(*event))
+    if (!isLate && watched->isWindowType() && IsPressOrRelease(*event)) {
         giveLateInput();
+        const bool isClick = event->type() == QEvent::MouseButtonPress;
+        if (isClick) EndEditsOutside(watched);
+        if (isClick || IsEscape(*event)) m_droppedKey.reset();
+        if (key && goesOnFromDropped(*key)) {
+            giveLate({watched, std::unique_ptr<QEvent>(key->clone())});
+            return true;
+        }
+    }
 
     const auto* widget = qobject_cast<QWidget*>(watched);
     if (!key || !widget || TakesText(widget) || (widget != m_view && !IsForCommandLine(*key))) return false;

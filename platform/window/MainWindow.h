@@ -36,7 +36,8 @@ public:
     // While a command is busy: repaint, and leave what the user does for later.
     void repaintNow();
     // The same, but Esc is heard at once and drops all that was done before. What the user clicks and types
-    // in lists and edits waits until the program is idle; other input is dropped. True once after Esc.
+    // in lists and edits waits until the program is idle; other input is dropped, with all that he types
+    // on without a pause. True once after Esc.
     bool breakPressed();
 
     // To half of the window, until the next answer is typed or Esc is pressed.
@@ -64,6 +65,8 @@ private:
     void catchInput(QObject* receiver, const QEvent& event);
     void giveLateInput();
     void giveLate(const LateInput& input);
+    // Its beginning was lost, so that the rest would run as another command.
+    bool goesOnFromDropped(const QKeyEvent& key) const;
     void answer(const InputAnswer& answer);
     void showQuestion();
     void shrinkCommandLine();
@@ -85,6 +88,7 @@ private:
     std::optional<int> m_usualHeight;  // of the command line, while it is enlarged
     std::deque<LateInput> m_lateInput;
     const QEvent* m_given = nullptr;  // one of them on its way
+    std::optional<quint64> m_droppedKey;  // when the last one was pressed, in milliseconds
     QTimer m_lateInputTimer;
     bool m_isPolling = false;
     bool m_isBreakPressed = false;

@@ -419,18 +419,26 @@ protected:
         });
         Do([] {});
     }
-    static void Send(QEvent* event) { QCoreApplication::postEvent(Window().windowHandle(), event); }
+    static void Send(QEvent* event, const QWidget& to = Window()) {
+        QCoreApplication::postEvent(to.window()->windowHandle(), event);
+    }
     static void ClickOn(const QWidget& widget, const QPoint& at) {
-        const QPointF place = widget.mapTo(&Window(), at);
+        const QPointF place = widget.mapTo(widget.window(), at);
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            Send(new QMouseEvent(type, place, Window().mapToGlobal(place), Qt::LeftButton, Qt::LeftButton,
-                                 Qt::NoModifier));
+            Send(new QMouseEvent(type, place, widget.mapToGlobal(at), Qt::LeftButton, Qt::LeftButton,
+                                 Qt::NoModifier),
+                 widget);
     }
-    static void TypeKeys(const QString& text) {
+    static void ClickOnDrawing() { ClickOn(Window().view(), Window().view().rect().center()); }
+    static void TypeKeys(const QString& text, const QWidget& to = Window(), quint64 time = 0) {
         for (const QChar c : text)
-            for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
-                Send(new QKeyEvent(type, 0, Qt::NoModifier, c));
+            for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                auto* const key = new QKeyEvent(type, 0, Qt::NoModifier, c);
+                key->setTimestamp(time);
+                Send(key, to);
+            }
     }
+    static QString OnCommandLine() { return Window().commandLine().findChild<QLineEdit*>()->text(); }
     void ClickOnRow(int row) {
         ClickOn(*m_tree->viewport(), m_tree->visualItemRect(m_tree->topLevelItem(row)).center());
     }
@@ -460,14 +468,42 @@ TEST_F(BusyHostWindow, TheNextValueOfAPaletteIsChosenAndTyped) {
 
 TEST_F(BusyHostWindow, NothingElseIsDoneLate) {
     Do([&] { m_tree->editItem(m_tree->topLevelItem(0)); });
-    DoMeanwhile([&] { ClickOn(Window().view(), Window().view().rect().center()), TypeKeys("5"); });
+    DoMeanwhile([&] { ClickOnDrawing(), TypeKeys("5"); });
     Do([&] {
         EXPECT_EQ(m_tree->topLevelItem(0)->text(0), "first") << "the click has taken the keyboard away";
-        EXPECT_EQ(Window().commandLine().findChild<QLineEdit*>()->text(), "");
+        EXPECT_EQ(OnCommandLine(), "");
     });
     DoMeanwhile(
         [&] { ClickOnRow(1), Send(new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier)); });
     Do([&] { EXPECT_FALSE(m_tree->topLevelItem(1)->isSelected()); });
+    Leave();
+    Run();
+}
+
+// Its edit begins when the keyboard is in the other window already.
+TEST_F(BusyHostWindow, AValueIsTakenWhenTheUserGoesOnInTheDrawing) {
+    Do([&] { m_set.setFloating(true), m_set.show(); });
+    for (const bool isStillBusy : {true, false}) {
+        const QString value = isStillBusy ? "1:7" : "1:8";
+        Do([&] { Window().activateWindow(); });
+        Do([&] { m_tree->editItem(m_tree->topLevelItem(0)); });
+        DoMeanwhile([this, value, isStillBusy] {
+            TypeKeys(value, m_set);
+            if (isStillBusy) ClickOnDrawing();
+        });
+        if (!isStillBusy) Do([] { ClickOnDrawing(); });
+        Do([this, value] { EXPECT_EQ(m_tree->topLevelItem(0)->text(0), value); });
+    }
+    Leave();
+    Run();
+}
+
+TEST_F(BusyHostWindow, ACommandIsTakenWholeOrNotAtAll) {
+    DoMeanwhile([] { TypeKeys("ci", Window(), 1000); });
+    Do([] { TypeKeys("rcle", Window(), 2500); });
+    Do([] { EXPECT_EQ(OnCommandLine(), ""); });
+    Do([] { TypeKeys("xyz", Window(), 5000); });
+    Do([] { EXPECT_EQ(OnCommandLine(), "xyz"); });
     Leave();
     Run();
 }
