@@ -127,6 +127,40 @@ TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
         SameLine({Wall().front(), Wall().back()}, {{left.x + outwards.x, 100}, {right.x + outwards.x, 100}}));
 }
 
+// Corners of what stands in a median: offsets, and heights over the ground there.
+struct InMedian : PolylineElements, testing::WithParamInterface<AcGePoint2dArray> {
+    void SetHalves(double left, double right) {
+        constexpr auto Median = ParameterFolder::Median, Motorway = ParameterFolder::Motorway;
+        SetConstant({Motorway, Median, ParameterFolder::MedianLeft}, Parameter::MedianWidthLeft, left);
+        SetConstant({Motorway, Median, ParameterFolder::MedianRight}, Parameter::MedianWidthRight, right);
+        Road().RecalcPrecniAll();
+    }
+};
+
+// At first the two halves meet on the axis, and then grass lies between them.
+TEST_P(InMedian, StaysInTheMiddleWhenTheHalvesGetWider) {
+    Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    SetHalves(1, 1);
+    const AcGePoint2dArray shoulder = Points(40, "LOCILNI_BANKINA_DESNO");
+    ASSERT_NEAR(shoulder[0].x, 1, 1e-9);
+    ASSERT_NEAR(shoulder[1].x, 0, 1e-9);
+    AcGePoint2dArray places = GetParam();
+    for (AcGePoint2d& place : places) place.y += std::lerp(shoulder[1].y, shoulder[0].y, std::abs(place.x));
+    MakeWall(places);
+    for (const auto& [left, right] : {std::pair(1, 2), {2, 2}}) {
+        SetHalves(left, right);
+        const AcGePoint2dArray now = Wall();
+        ASSERT_EQ(now.size(), places.size());
+        for (std::size_t i = 0; i < now.size(); ++i) EXPECT_NEAR(now[i].x, places[i].x, 1e-9) << i;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(FromFootTopAndAxis, InMedian,
+                         testing::Values(AcGePoint2dArray{{-0.3, 0}, {0.3, 0}, {0.3, 1}, {-0.3, 1}},
+                                         AcGePoint2dArray{{0.3, 1}, {-0.3, 1}, {-0.3, 0}, {0.3, 0}},
+                                         AcGePoint2dArray{{0, 0}, {0.3, 0}, {0.3, 1}, {-0.3, 1}, {-0.3, 0}},
+                                         AcGePoint2dArray{{0, 0}, {0, 5}}));
+
 TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad) {
     const AcGePoint2dArray layer = Points(40, "ASFALTD1"), below = Points(40, "ASFALTD2");
     Ask(UpdateFromPolylineCommand, EntityOf(40, "ASFALTD1"), "");
