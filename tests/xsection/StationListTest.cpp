@@ -503,6 +503,32 @@ TEST_F(CarriedWall, GoesOnInANewSectionBehindTheLastOneOnlyWhereItStandsInAll) {
     EXPECT_TRUE(reachesTo(557.08)) << Sections();
 }
 
+// Those without the wall go for a while, and it stands in all that are left.
+TEST_F(CarriedWall, StaysAwayFromEndsWhereItWasMissing) {
+    list.SetAtCurveMainPoints(false);
+    const auto endAt = [&](double y) {
+        EditCurve(axis, 2, [&](c_RuMnKrivLokPreh& end) { end.SetTeme({200, y}, false); });
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(2));
+        list.EndAxisEdits();
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"interval", [&] { list.SetInterval(500), list.SetInterval(20); }},
+        {"another interval", [&] { list.SetInterval(500), list.SetInterval(5), list.SetInterval(20); }},
+        {"start", [&] { list.SetStartStac(40), list.SetStartStac(0); }},
+        {"a shorter road", [&] { endAt(375), endAt(400); }}};
+    for (const auto& [name, change] : cases) {
+        list.RemoveAll();
+        list.AddIntervalDefs();
+        Build(40, 520);
+        change();
+        EXPECT_FALSE(HasWall(0)) << name << ": " << Sections();
+        EXPECT_FALSE(HasWall(list.GetCount() - 1)) << name << ": " << Sections();
+    }
+    Build(0, 600);
+    list.SetInterval(6);
+    EXPECT_TRUE(HasWall(list.GetCount() - 1)) << Sections();
+}
+
 TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
     const auto profileAt = [&](double stac) -> c_RuMnPrProfil& {
         int next = -1;

@@ -341,6 +341,11 @@ bool IsEndOfChosenGround(const c_RuMnPrProfilDef* before, Section section, const
     return HasChosenGround(section) && (hasOther(before) || hasOther(after));
 }
 
+bool HoldsDrawnWork(Section section) {
+    return !AllElementsOfUser(section).empty() || !section.GetCharacteristicProfiles().empty() ||
+           !section.GetProfil().GetDeletedTypes().empty();
+}
+
 std::string RecordOfWork(Section section) {
     if (!section.HoldsUserWork() && !HasChosenGround(section)) return {};
     RecordWriter work;

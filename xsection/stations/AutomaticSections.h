@@ -36,6 +36,8 @@ bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef
 bool IsEndOfChosenGround(const c_RuMnPrProfilDef* before, const c_RuMnPrProfilDef& section,
                          const c_RuMnPrProfilDef* after);
 
+// Whether the user has drawn, chosen or deleted anything in the section that others could have as well.
+bool HoldsDrawnWork(const c_RuMnPrProfilDef& section);
 // Tells whether the user's work in a section is still the same: an element that he changes is a new one.
 // Empty where there is none.
 std::string RecordOfWork(const c_RuMnPrProfilDef& section);

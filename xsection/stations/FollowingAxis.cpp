@@ -68,7 +68,7 @@ std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam
 // One that waited beyond an end of the road doesn't count.
 void c_RuMnPrProfilDefSeznam::GoOnBeyondEnds(const SectionPlaces& before) const {
     const auto stoodIdle = [](const auto& one) { return one.second.wasOnAxis && one.second.work.empty(); };
-    if (std::ranges::any_of(before, stoodIdle)) return;
+    if (before.endedWork || std::ranges::any_of(before, stoodIdle)) return;
     std::vector<const c_RuMnPrProfilDef*> former;
     for (const c_RuMnPrProfilDef& section : Items())
         if (const auto then = before.find(section.GetId().GetId());

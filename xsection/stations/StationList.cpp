@@ -111,6 +111,7 @@ auto c_RuMnPrProfilDefSeznam::Create(std::uint32_t flags, std::optional<std::str
 // Gives the index; -1, with the definition dropped, when its station is taken.
 int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
     const double stac = StationOf(*definition);
+    if (m_endedWork && IsIdle(*definition)) m_endedWork = false;
     int next = -1;
     int index = stac == NoStation ? -1 : FindByStac(stac, next, SameStation);
     if (index >= 0) {
@@ -140,7 +141,7 @@ int c_RuMnPrProfilDefSeznam::InsertNew(Definition definition) {
 }
 
 void c_RuMnPrProfilDefSeznam::TakeFromNeighbours(c_RuMnPrProfilDef& section) const {
-    if (TakeFromBoth(section)) return;
+    if (TakeFromBoth(section) || m_endedWork) return;
     std::vector<const c_RuMnPrProfilDef*> all;
     for (const c_RuMnPrProfilDef& one : Items())
         if (one.PassesWorkOn()) all.push_back(&one);
@@ -369,6 +370,14 @@ bool c_RuMnPrProfilDefSeznam::MoveTo(c_RuMnPrProfilDef& section, double stac) {
     return true;
 }
 
+bool c_RuMnPrProfilDefSeznam::IsIdle(const c_RuMnPrProfilDef& section) {
+    return !section.IsAutomatic() && section.m_stoodOnAxis && !HoldsDrawnWork(section);
+}
+
+bool c_RuMnPrProfilDefSeznam::HasIdle() const {
+    return std::ranges::any_of(Items(), IsIdle);
+}
+
 template <typename Predicate>
 int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
     const auto isFixedAndRemoved = [&](const Definition& one) {
@@ -413,6 +422,7 @@ int c_RuMnPrProfilDefSeznam::Withdraw(const Condition& isUnwanted) {
 
 int c_RuMnPrProfilDefSeznam::TakeOut(const SectionSet& sections) {
     if (sections.empty()) return 0;
+    const bool hadIdle = HasIdle();
     const auto gone = std::ranges::stable_partition(
         m_definitions, [&](const Definition& one) { return !sections.contains(one.get()); });
     for (Definition& one : gone) {
@@ -420,6 +430,7 @@ int c_RuMnPrProfilDefSeznam::TakeOut(const SectionSet& sections) {
         m_withdrawn.push_back(std::move(one));
     }
     m_definitions.erase(gone.begin(), gone.end());
+    NoteEndOfWork(hadIdle);
     MarkModified();
     Renumber();
     return static_cast<int>(sections.size());
@@ -438,6 +449,7 @@ bool c_RuMnPrProfilDefSeznam::RemoveAll() {
     RemoveIf([](const c_RuMnPrProfilDef&) { return true; });
     m_withdrawn.clear();
     m_keptFree.clear();
+    m_endedWork = false;
     m_numberFrom.reset();
     return true;
 }

@@ -213,6 +213,11 @@ private:
     void ForgetFreeStations();
     void KeepFree(const c_RuMnPrProfilDef& left);
     void KeepGapsFree();
+    // One on the axis without any work of the user's.
+    static bool IsIdle(const c_RuMnPrProfilDef& section);
+    bool HasIdle() const;
+    // To be called when sections have gone or come back.
+    void NoteEndOfWork(bool hadIdle) { m_endedWork = (m_endedWork || hadIdle) && !HasIdle(); }
     bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
 
     RegularStations FindRegularStations() const;
@@ -237,6 +242,9 @@ private:
     std::vector<Definition> m_definitions;
     std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
     std::unique_ptr<AxisEdits> m_axisEdits;  // null once the user has changed something in the sections
+    // Whether the user's work stands in all sections only because those without any have gone: it doesn't go
+    // on where new ones come beyond it.
+    bool m_endedWork = false;
     // Regular stations and main points whose section the user has deleted or moved away.
     std::vector<c_RuMnAlgnPosDefinition> m_keptFree;
     // The first number, while names wait to be given: that is done when one is asked for, not at each of

@@ -68,6 +68,7 @@ UndoOfPlaces::~UndoOfPlaces() {
 
 SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
     SectionPlaces places;
+    places.endedWork = m_endedWork;
     for (const c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic())
             places.emplace(
@@ -85,6 +86,7 @@ auto c_RuMnPrProfilDefSeznam::BringBack(const SectionPlaces& places) -> SectionS
     for (const Definition& one : back) sections.insert(one.get());
     std::ranges::move(back, std::back_inserter(m_definitions));
     m_withdrawn.erase(back.begin(), back.end());
+    NoteEndOfWork(false);
     return sections;
 }
 

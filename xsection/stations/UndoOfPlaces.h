@@ -18,7 +18,9 @@ struct SectionPlace {
 };
 
 // Where the sections of a list stand, by their ids.
-struct SectionPlaces : std::map<std::int64_t, SectionPlace> {};
+struct SectionPlaces : std::map<std::int64_t, SectionPlace> {
+    bool endedWork = false;  // see c_RuMnPrProfilDefSeznam::m_endedWork
+};
 
 // What an edit of the axis has made of them: those that it has moved, added or withdrawn.
 struct EditedPlaces {
