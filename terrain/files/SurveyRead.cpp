@@ -622,8 +622,11 @@ void Survey::FindMissing() {
             isAfterFound = true;
         }
     }
-    constexpr std::int64_t LeastFound = 4;  // for each that is missing, or the survey is a part of the former
-    if (LeastFound * m_read.missing > std::ssize(m_again)) m_read.missing = 0;
+    // For each that is missing, or the survey is a part of the former. But beside points with new heights or
+    // places, any that stays makes a saw of the ground.
+    constexpr std::int64_t LeastFound = 4;
+    const bool isCorrection = 2 * m_read.renewed > std::ssize(m_again);
+    if (!isCorrection && LeastFound * m_read.missing > std::ssize(m_again)) m_read.missing = 0;
 }
 
 }  // namespace

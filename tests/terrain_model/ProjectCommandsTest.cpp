@@ -444,6 +444,11 @@ TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
             if (i != without) lines += FormatText("%ld %ld 0 100\n", i, i);
         return lines;
     };
+    const auto thinned = [](int step, double height) {
+        std::string lines;
+        for (int i = 0; i < 20; i += step) lines += FormatText("%ld %ld 0 %.2lf\n", i, i, height);
+        return lines;
+    };
     const struct {
         const char* description;
         std::vector<std::string> files;
@@ -453,6 +458,8 @@ TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
         {"another survey, read between the halves of this one",
          {book(1, 20, 0), book(500, 5, 0), book(21, 20, 0), book(1, 40, 0)},
          false},
+        {"every other point of a survey that was too high", {thinned(1, 100.07), thinned(2, 100)}, true},
+        {"every other point as it was", {thinned(1, 100), thinned(2, 100)}, false},
     };
     for (const auto& [description, files, isNamed] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
