@@ -468,6 +468,10 @@
         <translation>Points of the former survey that are not in this one, and stay: %ld. The first is %s at %.3lf, %.3lf. Delete them if they were wrong.</translation>
     </message>
     <message>
+        <source>484</source>
+        <translation>Points that had been deleted, and have come again: %ld. The first is at %.3lf, %.3lf. Delete them again if they were wrong.</translation>
+    </message>
+    <message>
         <source>480</source>
         <translation>Points whose names former ones have elsewhere: %ld. The first is %s, also at %.3lf, %.3lf. Both stay: delete the former ones if they were wrong.</translation>
     </message>

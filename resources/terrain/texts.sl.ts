@@ -468,6 +468,10 @@
         <translation>Točke prejšnje izmere, ki jih v tej ni in ostanejo: %ld. Prva je %s na %.3lf, %.3lf. Če so bile napačne, jih izbrišite.</translation>
     </message>
     <message>
+        <source>484</source>
+        <translation>Točke, ki so bile izbrisane in so spet prišle: %ld. Prva je na %.3lf, %.3lf. Če so bile napačne, jih spet izbrišite.</translation>
+    </message>
+    <message>
         <source>480</source>
         <translation>Točke, katerih imena imajo prejšnje točke drugje: %ld. Prva je %s, tudi na %.3lf, %.3lf. Ostanejo oboje: če so bile prejšnje napačne, jih izbrišite.</translation>
     </message>

@@ -115,6 +115,7 @@ enum class ZeminText : unsigned {
     PointsAmongFormer = 471,    // count, x and y of the first
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
+    DeletedPointsAgain = 484,   // count, x and y of the first
     NamesElsewhere = 480,       // count, name, x and y of the first
     VerticesLeft = 481,         // count, x and y of the first
     PointsFarAway = 473,        // kilometres, count, x and y of the first

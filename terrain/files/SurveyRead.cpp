@@ -65,7 +65,8 @@ public:
           m_group(group),
           m_lastBefore(database.GetLastTockaId()),
           m_points(std::move(points)),
-          m_isDone(m_points.size()) {}
+          m_isDone(m_points.size()),
+          m_ids(m_points.size()) {}
 
     SurveyRead AddToTerrain() {
         FindFormers();
@@ -75,6 +76,7 @@ public:
         m_read.recoded = m_codes.TakeOver(m_database);
         m_read.among = FindAmong();
         FindMissing();
+        FindDeleted();
         if (m_read.renewed > 0 || !m_read.recoded.empty())
             DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
@@ -145,12 +147,15 @@ private:
     AmongFormer FindAmong() const;
     AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
+    bool AreGone(const c_RuTrTockaId& before, const c_RuTrTockaId& behind) const;
+    void FindDeleted();
 
     c_RuTrDatabase& m_database;
     const c_RuTrSkupTock& m_group;
     c_RuTrTockaId m_lastBefore;
     std::vector<c_RuTrTocka> m_points;
     std::vector<bool> m_isDone;
+    c_RuTrTockaIdArray m_ids;  // of the former points that come again, and of new ones
     std::unordered_map<std::string, OfName> m_names;
     std::vector<Known> m_known;
     Batch m_numbered;            // all whose names say which point is meant
@@ -334,6 +339,7 @@ void Survey::Renew() {
             continue;
         }
         m_isDone[known.index] = true;
+        m_ids[known.index] = known.former->id;
         m_again.push_back(known.former->id);
         if (HasOtherHeight(known) && m_database.FindTocka(known.former->id)->IsCorrected()) {
             m_read.refused.push_back(known.index);
@@ -537,6 +543,7 @@ void Survey::Add(std::size_t index) {
         m_read.thereBefore += id <= m_lastBefore;
         m_read.twice += id > m_lastBefore && id <= last;
     }
+    if (id <= m_lastBefore || id > last) m_ids[index] = id;
     if (id && id <= m_lastBefore) m_again.push_back(id);
 }
 
@@ -629,6 +636,33 @@ void Survey::FindMissing() {
     if (!isCorrection && LeastFound * m_read.missing > std::ssize(m_again)) m_read.missing = 0;
 }
 
+bool Survey::AreGone(const c_RuTrTockaId& before, const c_RuTrTockaId& behind) const {
+    for (c_RuTrTockaId id(before.value + 1); id < behind; ++id.value)
+        if (m_database.FindTocka(id)) return false;
+    return true;
+}
+
+// Nothing is left of a deleted point but its id. Where the survey has new points between two former ones, and
+// just as many ids are gone there, these were deleted, perhaps as blunders.
+void Survey::FindDeleted() {
+    c_RuTrTockaId before;
+    c_RuTrTockaIdArray added;  // since that one
+    for (const c_RuTrTockaId& id : m_ids) {
+        if (!id) continue;
+        if (id > m_lastBefore) {
+            added.push_back(id);
+            continue;
+        }
+        const bool isGap = !added.empty() && before && id.value - before.value - 1 == std::ssize(added);
+        if (isGap && AreGone(before, id)) {
+            if (m_read.deleted == 0) m_database.GetTocka2d(added.front(), m_read.firstDeleted);
+            m_read.deleted += std::ssize(added);
+        }
+        before = id;
+        added.clear();
+    }
+}
+
 }  // namespace
 
 SurveyRead AddSurvey(c_RuTrDatabase& database, const c_RuTrSkupTock& group, std::vector<c_RuTrTocka> points) {
@@ -646,6 +680,7 @@ void SurveyRead::Print() const {
     if (missing > 0)
         PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,
                        firstMissing.point.y);
+    if (deleted > 0) PrintZeminText(ZeminText::DeletedPointsAgain, deleted, firstDeleted.x, firstDeleted.y);
     lines.Print();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     if (!recoded.empty()) PrintZeminText(ZeminText::PointsRecoded, recoded.size());

@@ -27,6 +27,8 @@ struct SurveyRead {
     // Former ones among those that came again.
     std::int64_t missing = 0;
     c_RuTrTocka firstMissing;
+    std::int64_t deleted = 0;  // new ones that the user had deleted
+    AcGePoint2d firstDeleted;
     LinesOfSurvey lines;
     FarPoints far;
     MarksRead marks;

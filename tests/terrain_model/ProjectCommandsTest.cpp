@@ -614,6 +614,25 @@ TEST_F(ProjectCommands, LeadsLinesToWhatStandsInPlaceOfTheirPoints) {
     EXPECT_EQ(TockaCount(surface.GetId()), 3);
 }
 
+TEST_F(ProjectCommands, NamesDeletedPointsThatComeAgain) {
+    const auto read = [&](const c_RuTrPovrsinaId& surface, double height, int without) {
+        std::string lines;
+        for (int i = 0; i < 10; ++i)
+            if (i != without) lines += FormatText("%ld %ld 0 %.2lf\n", i, 10 * i, height + 3 * (i == 4));
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    };
+    for (const bool wasDeleted : {true, false}) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        read(surface, 100.07, wasDeleted ? -1 : 4);
+        c_RuTrTockaId blunder;
+        if (app.GetDatabase().FindPovrsina(surface)->FindTockaAtXY(40, 0, blunder))
+            app.GetDatabase().RemoveTocka(blunder);
+        read(surface, 100, -1);
+        EXPECT_EQ(host.Output().find("484") != std::string::npos, wasDeleted) << host.Output();
+    }
+}
+
 // Such as those of a map: few of their vertices are points of the survey.
 TEST_F(ProjectCommands, LeadsLinesAlongWithTheSurveyAfterWhichTheyWereDrawn) {
     c_RuTrDatabase& database = app.GetDatabase();
