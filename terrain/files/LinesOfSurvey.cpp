@@ -6,6 +6,7 @@
 #include "terrain/model/PlaceIndex.h"
 
 #include <algorithm>
+#include <array>
 #include <unordered_set>
 
 namespace {
@@ -69,7 +70,19 @@ public:
         return !m_points.FindNear(std::vector{Piece(from, to, Most.aside)}, hasLeft).empty();
     }
 
+    // Ground that has gone up or down as a whole, as by a corrected benchmark.
+    struct Raised {
+        double by;
+        // How high it was there, judged by all around and by those on either side of a line: an edge only
+        // lies level with one of them.
+        std::array<double, 3> before;
+    };
+    // For a place on a line that runs in that direction. None where most of the points around it haven't
+    // changed by one height.
+    std::optional<Raised> FindRaised(const AcGePoint2d& place, const AcGeVector2d& along) const;
+
 private:
+    std::vector<Surveyed> FindAround(const AcGePoint2d& place) const;
     static std::vector<Surveyed> Collect(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                                          const NewPlaces& moves) {
         c_RuTrTockaIdArray ids;
@@ -86,6 +99,88 @@ private:
 
     PlaceIndex<Surveyed> m_points;
 };
+
+// A few, from as near as there are some. None far from the survey.
+std::vector<Surveyed> SurveyedPoints::FindAround(const AcGePoint2d& place) const {
+    constexpr std::size_t Fewest = 12;
+    constexpr double Nearest = 2, Farthest = 64;  // metres
+    for (double reach = Nearest; reach <= Farthest; reach *= 2) {
+        const AcGePoint3d centre(place.x, place.y, 0);
+        std::vector<Surveyed> around =
+            m_points.FindNear(std::vector{Piece(centre, centre, reach)}, [](auto&, auto&) { return true; });
+        if (around.size() >= Fewest) return around;
+    }
+    return {};
+}
+
+// The height of the plane that lies nearest to the points, at a place among them.
+double HeightAmong(const std::vector<Surveyed>& points, const AcGePoint2d& place) {
+    const double share = 1 / static_cast<double>(points.size());
+    AcGeVector2d centre;  // from the place
+    double height = 0;
+    for (const Surveyed& point : points) {
+        centre = centre + (point.before.plan() - place) * share;
+        height += point.before.z * share;
+    }
+    double xx = 0, xy = 0, yy = 0, xz = 0, yz = 0;
+    for (const Surveyed& point : points) {
+        const AcGeVector2d v = point.before.plan() - place - centre;
+        const double up = point.before.z - height;
+        xx += v.x * v.x, xy += v.x * v.y, yy += v.y * v.y, xz += v.x * up, yz += v.y * up;
+    }
+    const double spread = xx * yy - xy * xy;
+    if (spread <= 1e-6 * xx * yy) return height;  // on one line
+    return height - ((xz * yy - yz * xy) * centre.x + (yz * xx - xz * xy) * centre.y) / spread;
+}
+
+auto SurveyedPoints::FindRaised(const AcGePoint2d& place, const AcGeVector2d& along) const
+    -> std::optional<Raised> {
+    std::vector<Surveyed> around = FindAround(place);
+    if (around.empty()) return {};
+    const auto up = [](const Surveyed& point) { return point.now.z - point.before.z; };
+    const auto middle = around.begin() + std::ssize(around) / 2;
+    std::ranges::nth_element(around, middle, {}, up);
+    const double by = up(*middle);
+    const std::size_t all = around.size();
+    std::erase_if(around, [&](const Surveyed& point) { return std::abs(up(point) - by) > TwiceRounded; });
+    if (std::abs(by) <= TwiceRounded || 2 * around.size() <= all) return {};
+
+    const auto isLeft = [&](const Surveyed& point) { return along.cross(point.before.plan() - place) > 0; };
+    const double height = HeightAmong(around, place);
+    const auto right = std::ranges::partition(around, isLeft).begin();
+    const auto heightOf = [&](const std::vector<Surveyed>& side) {
+        return side.size() < 3 ? height : HeightAmong(side, place);
+    };
+    return Raised{by, {height, heightOf({around.begin(), right}), heightOf({right, around.end()})}};
+}
+
+// The vertices of a line that stays where the survey around it has changed by one height. None where the line
+// fits the new ground, as when it was corrected first.
+c_RuTrTockaIdArray FindStaying(const c_RuTrDatabase& database, const c_RuTrNiz& niz,
+                               const SurveyedPoints& points) {
+    std::vector<const c_RuTrTocka*> vertices;
+    for (const c_RuTrTockaId& id : niz.GetTockaIds())
+        if (const c_RuTrTocka* const vertex = database.FindTocka(id)) vertices.push_back(vertex);
+    c_RuTrTockaIdArray staying;
+    double by = 0;  // this and all below are sums over the vertices
+    std::array<double, 3> above{};
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        const AcGePoint3d& place = vertices[i]->point;
+        const AcGePoint2d before = vertices[i - std::min<std::size_t>(i, 1)]->point.plan();
+        const AcGePoint2d next = vertices[std::min(i + 1, vertices.size() - 1)]->point.plan();
+        const auto raised = points.FindRaised(place.plan(), next - before);
+        if (!raised) continue;
+        staying.push_back(vertices[i]->id);
+        by += raised->by;
+        for (std::size_t k = 0; k < above.size(); ++k) above[k] += place.z - raised->before[k];
+    }
+    double toFormer = INFINITY, toNew = INFINITY;
+    for (const double height : above) {
+        toFormer = std::min(toFormer, std::abs(height));
+        toNew = std::min(toNew, std::abs(height - by));
+    }
+    return toNew < toFormer && 2 * toNew <= std::abs(by) ? c_RuTrTockaIdArray() : staying;
+}
 
 }  // namespace
 
@@ -109,6 +204,10 @@ LinesOfSurvey LeadLinesAlong(c_RuTrDatabase& database, const c_RuTrPovrsina& sur
                 vertices.push_back(id);
             if (before && points.HaveLeft(before->point, vertex->point)) doubtful.insert({before->id, id});
             before = vertex;
+        }
+        if (niz->constraint && moves.size() >= FewestShifted) {
+            const c_RuTrTockaIdArray staying = FindStaying(database, *niz, points);
+            doubtful.insert(staying.begin(), staying.end());
         }
     }
 

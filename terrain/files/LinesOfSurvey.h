@@ -9,7 +9,8 @@
 struct LinesOfSurvey {
     void Print() const;
 
-    // Vertices that nobody has measured, and that stay although the point is gone by which their line ran.
+    // Vertices that nobody has measured, and that stay although the point is gone by which their line ran, or
+    // the whole survey around them has changed by one height.
     std::int64_t left = 0;
     AcGePoint2d first;
 };

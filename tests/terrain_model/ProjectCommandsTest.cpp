@@ -678,6 +678,31 @@ TEST_F(ProjectCommands, LeadsLinesAlongWithTheSurveyAfterWhichTheyWereDrawn) {
     }
 }
 
+// The edge of a pit lies where there are no points, level with those on one side.
+TEST_F(ProjectCommands, NamesLinesThatKeepTheHeightOfAWrongBenchmark) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    for (const bool isCorrectedFirst : {false, true}) {
+        c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+        const auto survey = [&](double height) {
+            std::string lines;
+            for (int i = 0; i < 49; ++i)
+                lines += FormatText("%ld %ld %ld %.2lf\n", i, i / 7 * 10, i % 7 * 10,
+                                    height - (i / 7 > 2 ? 5 : 0) + 0.2 * (i % 7));
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+        };
+        survey(100.07);
+        const c_RuTrNizId edge =
+            database.AddNiz(surface.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+        database.SetNizConstraint(edge, true);
+        for (const double y : {5.0, 25.0, 45.0})
+            database.AddTockaToNiz(edge,
+                                   c_RuTrTocka({23, y, (isCorrectedFirst ? 100 : 100.07) + 0.02 * y}, true));
+        survey(100);
+        EXPECT_EQ(host.Output().find("481: 3 23 5") != std::string::npos, !isCorrectedFirst) << host.Output();
+    }
+}
+
 // An empty cell isn't filled by the next one, be it in the middle of a line or at its end.
 TEST_F(ProjectCommands, TakesNoCodeForAMissingHeight) {
     const std::string sound = "1;10;10;300;21\n\"2;;b\";20;10;300\n",
