@@ -323,4 +323,5 @@ void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
             break;
     }
     GoOn(axis, std::move(*way));
+    RefreshPrecniKonstantePalette();  // its stretches have followed
 }
