@@ -1,6 +1,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/lanes/AdditionalLane.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/calc/building/PointIds.h"
@@ -338,6 +339,24 @@ TEST_F(PolylineElements, ACarriagewayIsWhatWasMeasuredFromWhicheverEndItWasDrawn
                 }
             }
         }
+    }
+}
+
+TEST_F(PolylineElements, ACarriagewayBesideAnAdditionalLaneStaysAsWideAsItWasMeasured) {
+    const double edge = Points(40, "ASFALT").back().x + 3;
+    Road().AddDodatniPas(Side::Right).SetParameters({&Road().GetOs(), 20.0, true}, {3, 10, 40, 10});
+    Road().RecalcPrecniAll();
+    Redraw();
+    const AcGePoint2d end{edge, 102.2};
+    for (const AcGePoint2dArray& corners :
+         {AcGePoint2dArray{{1, 102.1}, {edge - 2.6, 102.1}}, {{1, 102.1}}}) {
+        AcGePoint2dArray shape = corners;
+        shape.insert(shape.begin(), {-3.5, 101.9});
+        shape.push_back(end);
+        Ask(ReplaceByPolylineCommand, DrawPolyline(shape), Pick(40, "ASFALT"), "");
+        EXPECT_TRUE(SameLine({Points(40, "ASFALT").back()}, {end}));
+        Road().RecalcPrecniAll();
+        EXPECT_TRUE(SameLine({Points(40, "ASFALT").back()}, {end}));
     }
 }
 

@@ -7,6 +7,8 @@
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/PolylineMatch.h"
+#include "xsection/profile/Redefinition.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
@@ -81,12 +83,35 @@ void Erase(const AcDbObjectId& entity) {
     GetGraphicalInterface().EraseEntity(entity);
 }
 
-// What is built on the crown of a carriageway stays beside the axis as it is, also where the new surface is
-// straight there.
-void PutCrownOn(AcDbPolyline& shape, const PickedElement& surface) {
-    const c_RuMnPrElemPoint* const crown = surface.element->FindPointById(PointId::Crown);
-    if (!crown) return;
-    const double x = surface.view.GetX(crown->GetPositionRef().x);
+// Whether an additional lane has any there.
+bool HasWidth(const c_RuMnPrElement& surface, Side side) {
+    const c_RuMnPrElemPoint* const inner = surface.FindPointById(PointId::LaneEdge[side]);
+    const c_RuMnPrElemPoint* const outer = surface.FindPointById(PointId::FirstWideningEdge[side]);
+    return inner && outer && !AreWithin(inner->GetPositionRef(), outer->GetPositionRef(), PointTolerance);
+}
+
+// How far aside of the axis the corners of a carriageway lie on which others are built: the crown, and the
+// edge from which an additional lane has its width.
+std::vector<double> OffsetsToKeep(const PickedElement& surface) {
+    std::vector<double> offsets;
+    const auto keep = [&](int id) {
+        if (const c_RuMnPrElemPoint* const corner = surface.element->FindPointById(id))
+            offsets.push_back(corner->GetPositionRef().x);
+    };
+    keep(PointId::Crown);
+    for (const c_RuMnDodatnaOsRedefinicija& line : surface.profile->GetDodatnaOsRedefinicije()) {
+        if (line.kind != ElementPointMode::Lane || !line.horizontal ||
+            line.point.elementType != surface.element->GetElemTipId())
+            continue;
+        for (const Side side : BothSides)
+            if (line.point.pointId == PointId::FirstWideningEdge[side] && HasWidth(*surface.element, side))
+                keep(PointId::LaneEdge[side]);
+    }
+    return offsets;
+}
+
+// What is built on the corner stays beside the axis as it is, also where the new surface is straight there.
+void PutCornerOn(AcDbPolyline& shape, double x) {
     const AcGePoint2dArray vertices = VerticesOf(shape);
     const auto isThere = [&](const AcGePoint2d& vertex) { return std::abs(vertex.x - x) < SamePlace; };
     if (std::ranges::any_of(vertices, isThere)) return;
@@ -105,6 +130,8 @@ void ReshapeByPolyline(MakeShape makeShape) {
     if (!PickPolyline(Text::PickPolyline, added) || !PickElement(Text::PickElement, picked)) return;
     const std::unique_ptr<AcDbPolyline> shape = makeShape(picked, *added.line);
     if (!shape) return Tell(Text::NotJoined);
+    if (IsCarriageway(picked.GetTypeName()))
+        for (const double offset : OffsetsToKeep(picked)) PutCornerOn(*shape, picked.view.GetX(offset));
     c_RuMnPrPolylineMatch match(*picked.element, *shape, picked.view);
     if (IsCarriageway(picked.GetTypeName()) || IsUndersideOfLayer(picked.GetTypeName()))
         match.LetPointsMeet();
@@ -171,9 +198,7 @@ void UpdateFromPolylineCommand() {
 
 void ReplaceByPolylineCommand() {
     ReshapeByPolyline([](const PickedElement& picked, const AcDbPolyline& added) {
-        auto shape = MakePolylineAlong(*picked.line, added);
-        if (IsCarriageway(picked.GetTypeName())) PutCrownOn(*shape, picked);
-        return shape;
+        return MakePolylineAlong(*picked.line, added);
     });
 }
 
