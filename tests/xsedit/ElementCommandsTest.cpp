@@ -607,24 +607,34 @@ TEST(ElementCommands, AnEdgeStillGoesDownWithTheBedsEndOnceItWasCorrected) {
 }
 
 TEST(ElementCommands, AnEdgeThatWasMovedOnAGradeLineStillFollowsTheRoad) {
-    Site site;
-    const char* const shoulder = "BANKINA_DESNO";
-    LayGradeLine(*site.Road().AddDodatnaNiveleta("Dvorisce"), {{0, 102.5}, {200, 102.5}});
-    AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Dvorisce",
-                             AdditionalLine::GradeLine, site.Element(40, shoulder)->GetLastPointReference(),
-                             ElementPointMode::User);
-    site.Road().RecalcPrecniAll();
-    site.Redraw();
-    const double edge = site.Points(40, shoulder).back().x;
-    site.Ask(EditElementPointsCommand, site.Pick(40, shoulder),
-             site.Marker(40, shoulder, site.Element(40, shoulder)->GetLastPoint()->GetId()),
-             site.At(40, edge + 0.5, 102.5), "", "");
-    EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 0.5, 102.5}}));
+    for (const bool isTyped : {true, false}) {
+        SCOPED_TRACE(isTyped ? "typed anew" : "moved in the drawing");
+        Site site;
+        const char* const shoulder = "BANKINA_DESNO";
+        LayGradeLine(*site.Road().AddDodatnaNiveleta("Dvorisce"), {{0, 102.5}, {200, 102.5}});
+        AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Dvorisce",
+                                 AdditionalLine::GradeLine,
+                                 site.Element(40, shoulder)->GetLastPointReference(), ElementPointMode::User);
+        site.Road().RecalcPrecniAll();
+        site.Redraw();
+        const double edge = site.Points(40, shoulder).back().x;
+        const AcGePoint3d moved = site.At(40, edge + 0.5, 102.5);
+        if (isTyped) {
+            site.Ask(EditElementPointsCommand, site.Pick(40, shoulder),
+                     site.Marker(40, shoulder, site.Element(40, shoulder)->GetLastPoint()->GetId()), moved,
+                     "", "");
+        } else {
+            const AcDbObjectId drawn = site.EntityOf(40, shoulder);
+            Opened<AcDbPolyline>(drawn, OpenMode::Write)->setPointAt(1, moved.plan());
+            site.Ask(UpdateFromPolylineCommand, drawn, "");
+        }
+        EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 0.5, 102.5}}));
 
-    const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
-    site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
-    site.Road().RecalcPrecniAll();
-    EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 1.5, 102.5}}));
+        const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+        site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
+        site.Road().RecalcPrecniAll();
+        EXPECT_TRUE(SameLine({site.Points(40, shoulder).back()}, {{edge + 1.5, 102.5}}));
+    }
 }
 
 TEST(ElementCommands, ADuctHangsOnTheRoadsEdgeUntilItIsMovedAcrossTheAxis) {

@@ -26,6 +26,7 @@ struct Vertex {
     c_RuMnPrPointReference pointThere{};  // these two as the section was before
     c_RuMnPrElemTipId elementThere{};
     Tie tie = Tie::AsItWas;
+    bool isPutOnLine = false;  // at the next calculation, on the additional axis or grade line it follows
 };
 
 class PointWriter {
@@ -80,7 +81,13 @@ private:
         Point point = Make(index, tie);
         if (!point) return Redefine(index, Tie(static_cast<int>(tie) + 1));
         m_vertices[index].tie = tie;
+        m_vertices[index].isPutOnLine =
+            tie == Tie::StepFromBase && IsSeparate(*PointOf(m_vertices[index])) && !IsSeparate(*point);
         m_element.ReplacePoint(m_vertices[index].point, std::move(point));
+    }
+
+    static bool IsSeparate(const c_RuMnPrElemPoint& point) {
+        return point.GetKind() == PointKind::SeparateXY;
     }
 
     Point Make(int index, Tie tie) const {
@@ -154,10 +161,20 @@ private:
         return m_hasFixed ? RebuiltPoint(nullptr, place, std::nullopt) : MakeFreeCorner(m_profile, place);
     }
 
+    // With the points that follow a line where that will have them.
+    std::unique_ptr<c_RuMnPrElement> AsCalculated() const {
+        const WithoutIds withoutIds;
+        auto element = m_element.Clone();
+        for (const Vertex& vertex : m_vertices)
+            if (vertex.isPutOnLine)
+                element->ReplacePoint(vertex.point, RebuiltPoint(nullptr, vertex.place, std::nullopt));
+        return element;
+    }
+
     // A point that isn't on its vertex. One whose base is astray too waits for that, unless all do: then they
     // form a circle, which is broken at a point that was redefined anyway.
     std::optional<int> FindStray() const {
-        const TrialEvaluation trial(m_element);
+        const TrialEvaluation trial(*AsCalculated());
         std::vector<int> strays;
         for (int i = 0; i < Count(); ++i) {
             const auto place = trial.PlaceOf(m_vertices[i].point);
