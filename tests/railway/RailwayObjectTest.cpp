@@ -517,6 +517,21 @@ TEST_F(RailwayObject, ADrawnSectionOfAListIsShownWhereTheCorrectedListHasIt) {
     EXPECT_EQ(drawn[1].placement.originX, 450);
 }
 
+// Two equal curves with equal lists, which are read before the first apex has its radius.
+TEST_F(RailwayObject, AListKeepsItsPlaceWhereTheCurveComesLater) {
+    Ground(
+        {-100, -300}, {1300, 300}, [](double, double) { return 100; }, 100);
+    Axis({{0, 0}, {300, 0}, {700, 160}, {1100, 160}}, 300);
+    EditCurve(Railway().GetOs(), 1, [](c_RuMnKrivLokPreh& curve) { curve.SetRadij(0, false); });
+    const double first = 265, second = Curve(2).GetStac();
+    for (const double start : {first, second})
+        ImportList(
+            FormatText("ZP (s=%.3lf,h=0,e=0)\nZK (s=%.3lf,h=80,e=0)\nKK (s=%.3lf,h=80,e=0)\n"
+                       "KP (s=%.3lf,h=0,e=0)\n",
+                       start, start + 20, start + 90, start + 110));
+    EXPECT_EQ(FindListedPlaces(Railway().GetPrProfilDefSeznam()).size(), 8U);
+}
+
 TEST_F(RailwayObject, WhereAListHadASectionBeforeTheTrackRunsOn) {
     LayStraightRoad();
     Sections(20);

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <set>
 
 namespace {
@@ -222,10 +223,15 @@ bool LieTogether(const Stretch& a, const Stretch& b) {
                            (common >= Touch && AreAlikeButForTheirStart(a, b)));
 }
 
-// Whether the axis has a curve in the middle of what needs one. None where nothing does.
-std::optional<bool> LiesInCurve(const Stretch& places) {
+Stretch FindCanted(const Stretch& places) {
     Stretch canted;
     std::ranges::copy_if(places, std::back_inserter(canted), &ListedPlace::needsCurve);
+    return canted;
+}
+
+// Whether the axis has a curve in the middle of what needs one. None where nothing does.
+std::optional<bool> LiesInCurve(const Stretch& places) {
+    const Stretch canted = FindCanted(places);
     if (canted.empty()) return std::nullopt;
     const double middle = (canted.front().stac + canted.back().stac) / 2;
     const c_RuMnAlignment& axis = *canted.front().section->GetSeznam()->GetAlignment();
@@ -233,8 +239,21 @@ std::optional<bool> LiesInCurve(const Stretch& places) {
     return curve && middle < curve->GetEndStac();
 }
 
+// Where the axis turns without a curve, its apex may get one yet.
+bool LiesInStraight(const Stretch& places) {
+    constexpr double Straight = 0.001;  // radians
+    if (LiesInCurve(places) != false) return false;
+    const Stretch canted = FindCanted(places);
+    const c_RuMnAlignment& axis = *canted.front().section->GetSeznam()->GetAlignment();
+    c_Point2d point;
+    double first = 0, last = 0;
+    return axis.GetPointAtStac(canted.front().stac, point, &first) &&
+           axis.GetPointAtStac(canted.back().stac, point, &last) &&
+           std::abs(std::remainder(last - first, 2 * std::numbers::pi)) < Straight;
+}
+
 bool ComesAgainInItsCurve(const Stretch& former, const Stretch& now) {
-    return AreAlikeButForTheirStart(former, now) && LiesInCurve(former) == false && LiesInCurve(now) == true;
+    return AreAlikeButForTheirStart(former, now) && LiesInStraight(former) && LiesInCurve(now) == true;
 }
 
 // What former lists have under the names of this stretch of a list.
