@@ -195,6 +195,10 @@ TEST(ElementCommands,
              "_Dolzina", "1.95", "-1:0", "");
     slope = site.Pick(40, "BREZINA_NASIP_DESNO");
     site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", slope, "ZAGATNICA", "", slope, top, "_Dolzina", "1.2", "1:0",
+             "_Dolzina", "4.2", "-1:0", "");
+    slope = site.Pick(40, "BREZINA_NASIP_DESNO");
+    site.AnswerColour(1);
     site.Ask(ElementMenuCommand, "New", slope, "OBLOGA", "", slope, top, "_tockaeLement", slope, foot,
              "_Konec", "");
     for (const char* const drawn : {"OGRAJA", "ZID", "OBLOGA"})
@@ -206,8 +210,8 @@ TEST(ElementCommands,
     site.Road().RecalcPrecniAll();
     const AcGePoint2d edge = site.Points(40, "BREZINA_VKOP_DESNO").front();
     EXPECT_TRUE(SameLine(site.Points(40, "OGRAJA"), {edge, {edge.x, edge.y + 1}}));
-    EXPECT_TRUE(site.Points(40, "ZID").empty());
-    EXPECT_TRUE(site.Points(40, "OBLOGA").empty());
+    for (const char* const left : {"ZID", "ZAGATNICA", "OBLOGA"})
+        EXPECT_TRUE(site.Points(40, left).empty()) << left;
 
     using enum ParameterFolder;
     site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
@@ -247,8 +251,8 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesBehindTheDitchThatTakesTheSidewal
 }
 
 TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndWithoutThatCorner) {
-    enum class Wall { BehindDitch, WithMovedFoot, WithoutFoot };
-    for (const Wall kind : {Wall::BehindDitch, Wall::WithMovedFoot, Wall::WithoutFoot}) {
+    enum class Wall { BehindDitch, WithMovedFoot, WithoutFoot, HoldingTheCut };
+    for (const Wall kind : {Wall::BehindDitch, Wall::WithMovedFoot, Wall::WithoutFoot, Wall::HoldingTheCut}) {
         SCOPED_TRACE(static_cast<int>(kind));
         Site site;
         if (kind == Wall::BehindDitch) {
@@ -266,7 +270,8 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
         };
         setGradeLine(98);
         const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
-        AcGePoint2dArray wall{foot, {foot.x, foot.y + 3}, {foot.x + 0.4, foot.y + 3}};
+        const double height = kind == Wall::HoldingTheCut ? 3 : 1;
+        AcGePoint2dArray wall{foot, {foot.x, foot.y + height}, {foot.x + 0.4, foot.y + height}};
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
         if (kind == Wall::WithMovedFoot) {
@@ -280,6 +285,10 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
 
         setGradeLine(103);
+        if (kind == Wall::HoldingTheCut) {
+            EXPECT_TRUE(site.Points(40, "ZID").empty()) << "nothing to hold";
+            continue;
+        }
         const AcGeVector2d moved = site.Points(40, "BREZINA_NASIP_DESNO").front() - foot;
         for (AcGePoint2d& corner : wall) corner = corner + moved;
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall));

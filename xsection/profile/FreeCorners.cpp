@@ -150,9 +150,12 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
-// As a wall does, and a railing or the post of a guard rail doesn't.
-bool HoldsFill(const c_RuMnPrElement& element, const AcGePoint2d& edge) {
-    constexpr double WidestPost = 0.2, LeastOverGround = 0.25;  // metres, and a part of its height
+// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
+// guard rail and a low wall don't.
+bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
+    constexpr double Rounding = 0.001, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding,
+                     HighestKerb = 1 + Rounding;  // metres
+    constexpr double LeastOverGround = 0.25;      // a part of a post's height
     const auto spanOf = [&](double AcGePoint2d::*axis) {
         const auto [least, most] = std::ranges::minmax(
             element.GetActivePointArray() |
@@ -161,8 +164,11 @@ bool HoldsFill(const c_RuMnPrElement& element, const AcGePoint2d& edge) {
     };
     const auto [left, right] = spanOf(&AcGePoint2d::x);
     const auto [lowest, highest] = spanOf(&AcGePoint2d::y);
-    const bool isPost = right - left <= WidestPost && highest - edge.y > LeastOverGround * (highest - lowest);
-    return !isPost && edge.y - lowest > highest - edge.y;
+    const double foot = slope.GetFirstPoint()->GetPositionRef().y, up = highest - foot, down = foot - lowest;
+    const bool isThin = right - left <= WidestPost && down <= DeepestPost;
+    if (IsCutSlope(slope)) return !isThin && (up > HighestKerb || down > DeepestPost);
+    const bool isPost = isThin && up > LeastOverGround * (up + down);
+    return !isPost && down > up;
 }
 
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
@@ -197,8 +203,7 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     const bool isCut = IsCutSlope(slope);
     if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
     if (LiesOnOthers(element, picked)) return nullptr;
-    if (!isCut && HoldsFill(element, slope.GetFirstPoint()->GetPositionRef()))
-        return picked == foot ? WithSlope(slope) : nullptr;
+    if (HoldsSlope(element, slope)) return isCut || picked == foot ? WithSlope(slope) : nullptr;
     if (!isCut) return std::make_unique<Step>(edge);
     c_RuMnPrElemPointIf_AlternativeArray places;
     for (const c_RuMnPrPointReference& place : {foot, edge})

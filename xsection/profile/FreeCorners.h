@@ -55,9 +55,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
 // Once the element has got new corners: those that stand on the same line as the first one keep their
 // distance from each other too, and astride the axis from that.
 void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-// Once the element is whole: a wall that was begun where a cut slope does goes with that, also behind a
-// ditch, and elsewhere stands at the edge of the shoulder. So does a railing or a post begun where a fill
-// slope does. A lining stays on its slope, and so does what reaches down from a fill's edge to hold it.
+// Once the element is whole: a fence, a post or a low wall that was begun where a cut slope does goes with
+// that, also behind a ditch, and elsewhere stands at the edge of the shoulder. So does one begun where a fill
+// slope does. A lining and a wall that holds the cut or the fill are only where their slope is.
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Once the element is whole: what stands in a median, and on none of its edges, keeps its distance from the
 // axis when one half or both get wider, and its feet stand on what lies there then.
