@@ -14,7 +14,6 @@ struct CourseElement {
 
 struct AxisCourse {
     std::vector<CourseElement> elements;
-    bool isWhatIsLeft = false;  // of a road that goes apex by apex
 
     // Empty where an element lies nowhere.
     static AxisCourse Of(const c_RuMnAlignment& axis);
@@ -38,7 +37,6 @@ private:
     void FindPartners();
     void FindPartnersBetween(int from, int to, int fromNow, int toNow);
     void FindLimits();
-    void FindPlacesBeside();
 
     std::optional<double> FollowEnd(const KnownPlace& place) const;
     bool IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const;
@@ -48,12 +46,10 @@ private:
     std::optional<double> FollowCutOff(double stac) const;
     Range FollowStraight(int index, double stac) const;
     Range FollowWaiting(double stac) const;
-    Range FollowBeside(double stac) const;
     Range FindRange(int before, int behind, double stac) const;
     // At its distance from the apex of that index, measured along the straight before it, or the one behind.
     double KeepBehind(int index, double stac) const;
     double KeepBefore(int index, double stac) const;
-    bool IsAnotherRoad() const;
     // Whether the straight behind that element is still one.
     bool IsStillStraight(int index) const;
     // How far its apex has moved.
@@ -65,9 +61,4 @@ private:
     // How far back on the new road a place can lie that stood behind that element, and how far on one that
     // stood before it.
     std::vector<double> m_from, m_to;
-    // Where a road that has no apex of the old one runs beside that: stations on both, in order.
-    struct PlaceOnBoth {
-        double then = 0, now = 0;
-    };
-    std::vector<PlaceOnBoth> m_beside;
 };

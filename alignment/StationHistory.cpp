@@ -75,11 +75,9 @@ bool StationHistory::RunsBack(const AxisCourse& now) const {
 
 bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     m_changes.clear();
-    auto now = std::make_shared<AxisCourse>(AxisCourse::Of(axis));
+    auto now = std::make_shared<const AxisCourse>(AxisCourse::Of(axis));
     const State before = m_states.empty() ? State{0, m_road} : m_states.back();
-    if (now->elements.empty()) *now = *before.course;
-    // A road that goes apex by apex counts as one that is being laid, but is no new beginning.
-    m_isBeingLaid = m_isBeingLaid && !before.course->isWhatIsLeft;
+    if (now->elements.empty()) now = before.course;
     const bool isTurned = RunsBack(*now);
     if (isTurned) m_road = std::make_shared<const AxisCourse>(m_road->GetReversed());
 
@@ -88,8 +86,6 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     if (!m_isBeingLaid && !IsWhatIsLeft(*now, *m_road)) m_road = now;
     if (m_isBeingLaid && count <= countBefore && countBefore > 1) m_road = isTurned ? now : before.course;
     m_isBeingLaid = count > countBefore ? m_isBeingLaid || countBefore < 2 : count < 2;
-    now->isWhatIsLeft = !m_isBeingLaid && IsWhatIsLeft(*now, *m_road);
-    m_isBeingLaid = m_isBeingLaid || now->isWhatIsLeft;
     m_states.push_back({revision, std::move(now), before.isTurned != isTurned});
     ForgetOldest(m_states);
     return isTurned;
