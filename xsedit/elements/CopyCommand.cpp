@@ -52,22 +52,25 @@ PickedParts PickParts() {
     return picked;
 }
 
-// An area along a copied line that is built on others goes to the sections that have none of its name. Where
-// there is one, that follows the lines as they are there.
-void CopyAreasAlong(const c_RuMnPrProfil& source, const Elements& lines, const SectionDefinitions& targets) {
+// An area along a copied line that is built on others goes to the sections that have none along these lines,
+// and from which it wasn't deleted. Where there is one, of whatever name, that follows the lines as they are.
+void CopyAreasAlong(const c_RuMnPrProfil& source, const Elements& lines, SectionDefinitions targets) {
     c_RuMnPrElemTipIdArray types;
     for (const auto& line : lines)
         for (const c_RuMnPrElement* const area : FindAreasAlong(source, line->GetElemTipId()))
             if (std::ranges::count(lines, area->GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0 &&
                 !types.Contains(area->GetElemTipId()))
                 types.push_back(area->GetElemTipId());
-    for (const c_RuMnPrElemTipId& type : types) {
-        SectionDefinitions without = targets;
-        std::erase_if(without, [&](const c_RuMnPrProfilDef* section) {
-            return CountAreasOfName(section->GetProfil(), type) > 0;
-        });
-        CopyToSections(source, CopyForOthers(source, {type}), without, {});
-    }
+    std::erase_if(targets, [&](const c_RuMnPrProfilDef* section) {
+        const c_RuMnPrProfil& profile = section->GetProfil();
+        const auto isDeleted = [&](const auto& type) { return profile.GetDeletedTypes().Contains(type); };
+        return std::ranges::any_of(types, isDeleted) || std::ranges::any_of(lines, [&](const auto& line) {
+                   return !FindAreasAlong(profile, line->GetElemTipId()).empty();
+               });
+    });
+    if (targets.empty()) return;
+    for (const c_RuMnPrElemTipId& type : types)
+        CopyToSections(source, CopyForOthers(source, {type}), targets, {});
 }
 
 // The section's own elements go with the grade line, as their copies do.
