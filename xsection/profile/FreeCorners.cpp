@@ -150,12 +150,12 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
-// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
-// guard rail and a low wall don't.
+// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, a noise barrier on
+// piles, a mast, the post of a guard rail and a concrete barrier don't.
 bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
-    constexpr double Rounding = 0.001, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding,
-                     HighestKerb = 1 + Rounding;  // metres
-    constexpr double LeastOverGround = 0.25;      // a part of a post's height
+    constexpr double WidestPost = 0.2, HighestBarrier = 1.5, DeepestFooting = 2, Rounding = 0.001;  // metres
+    constexpr double LeastOverGround = 0.3;  // a part of a post's height
+    constexpr double LeastOfMast = 12;       // times as high as wide
     const auto spanOf = [&](double AcGePoint2d::*axis) {
         const auto [least, most] = std::ranges::minmax(
             element.GetActivePointArray() |
@@ -165,10 +165,11 @@ bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
     const auto [left, right] = spanOf(&AcGePoint2d::x);
     const auto [lowest, highest] = spanOf(&AcGePoint2d::y);
     const double foot = slope.GetFirstPoint()->GetPositionRef().y, up = highest - foot, down = foot - lowest;
-    const bool isThin = right - left <= WidestPost && down <= DeepestPost;
-    if (IsCutSlope(slope)) return !isThin && (up > HighestKerb || down > DeepestPost);
-    const bool isPost = isThin && up > LeastOverGround * (up + down);
-    return !isPost && down > up;
+    const double width = right - left - Rounding;
+    const bool isSlender = width <= WidestPost || width <= up / LeastOfMast;
+    if (isSlender && up > LeastOverGround * (up + down)) return false;
+    if (!IsCutSlope(slope)) return down > up;
+    return up > HighestBarrier + Rounding || down > DeepestFooting + Rounding;
 }
 
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
