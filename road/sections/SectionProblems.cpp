@@ -278,13 +278,9 @@ std::vector<SectionProblemRange> FindRisingDitches(const c_RuRdRoadObject& road,
         if (section.GetNiveletaHeight(here.grade))
             here.bottom = BottomOfConstantsDitch(section, road, side, here.stac);
         const double rise = before.bottom && here.bottom ? *here.bottom - *before.bottom : 0;
-        if (std::abs(rise) > LeastRise && rise * (here.grade - before.grade) < 0) {
-            if (!ranges.empty() && ranges.back().to == before.stac)
-                ranges.back().to = here.stac;
-            else
-                ranges.push_back({SectionProblem::DitchRises, before.stac, here.stac,
-                                  road.GetPrElemTipMap().FindByName(Type::Ditch[side])->ShownName()});
-        }
+        if (std::abs(rise) > LeastRise && rise * (here.grade - before.grade) < 0)
+            AddStretch(ranges, {SectionProblem::DitchRises, before.stac, here.stac,
+                                road.GetPrElemTipMap().FindByName(Type::Ditch[side])->ShownName()});
         before = here;
     }
     return ranges;
@@ -321,6 +317,13 @@ std::vector<std::string> FindUnplacedElements(const c_RuMnPrProfilDef& section) 
             names.push_back(type->ShownName());
     }
     return names;
+}
+
+void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange stretch) {
+    if (!ranges.empty() && ranges.back().to == stretch.from)
+        ranges.back().to = stretch.to;
+    else
+        ranges.push_back(std::move(stretch));
 }
 
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object) {

@@ -55,6 +55,9 @@ struct SectionProblemRange {
     bool operator==(const SectionProblemRange&) const = default;
 };
 
+// From one section to the next: it goes on from the last of the ranges where that ends at its start.
+void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange stretch);
+
 // In order of station.
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object);
 

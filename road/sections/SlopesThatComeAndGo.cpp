@@ -121,13 +121,9 @@ std::vector<SectionProblemRange> FindSlopesThatComeAndGo(const c_RuRdRoadObject&
         const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
         if (!ofRoad || !section.GetPosition().IsValid()) continue;
         SideOfSection here = SideOf(*ofRoad, side);
-        if (DifferAtABlow(before, here)) {
-            if (!ranges.empty() && ranges.back().to == before.stac)
-                ranges.back().to = here.stac;
-            else
-                ranges.push_back({SectionProblem::SlopeComesAndGoes, before.stac, here.stac,
-                                  road.GetPrElemTipMap().FindByName(Type::CutSlope[side])->ShownName()});
-        }
+        if (DifferAtABlow(before, here))
+            AddStretch(ranges, {SectionProblem::SlopeComesAndGoes, before.stac, here.stac,
+                                road.GetPrElemTipMap().FindByName(Type::CutSlope[side])->ShownName()});
         before = std::move(here);
     }
     return ranges;

@@ -97,16 +97,14 @@ EditedElement::Edit EditedElement::FindEdit() const {
     if (AreSameLines(edit.own, before)) return m_edit;
     const auto hadWayOfUnder = [&](const Step& laid) {
         const Step* const under = FindUnder(laid);
-        const Step *const former = FindStep(before, laid.GetId()), *const formerUnder =
-                                                                       under
-                                                                           ? FindStep(before, under->GetId())
-                                                                           : nullptr;
+        const Step* const former = FindStep(before, laid.GetId());
+        const Step* const formerUnder = under ? FindStep(before, under->GetId()) : nullptr;
         return former && formerUnder && AreSameWays(*former, *formerUnder);
     };
     for (const auto& point : edit.own) {
         auto* const own = dynamic_cast<Step*>(point.get());
-        const Step *const laid = FindStep(m_laid, point->GetId()), *const former =
-                                                                       FindStep(before, point->GetId());
+        const Step* const laid = FindStep(m_laid, point->GetId());
+        const Step* const former = FindStep(before, point->GetId());
         if (own && laid && former && AreSameWays(*own, *former) && hadWayOfUnder(*laid))
             own->direction = laid->direction;
     }

@@ -3,12 +3,10 @@
 #include "host/prompts/Deletion.h"
 #include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
-#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
-#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -115,11 +113,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
     if (!isComplete) return RecalculateSection(*profile);
 
-    LetBoxesKeepTheirShape(*element, *profile);
-    GoWithSlope(*element, *profile);
-    StandInMedian(*element, *profile);
-    AddToSection(*profile, std::move(element));
-    ShowChangedSection(*profile);
+    AddNewElement(*profile, std::move(element));
     Tell(ElementText::Made);
 }
 

@@ -19,6 +19,7 @@
 #include "xsection/stations/StationList.h"
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementTexts.h"
+#include "xsedit/points/BoxCorners.h"
 #include "xsedit/sections/SectionChanges.h"
 
 #include <map>
@@ -556,6 +557,14 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
     const bool stored = StoreEditedElement(profile, element, begun, isNewShape);
     ShowChangedSection(profile);
     return stored;
+}
+
+void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
+    LetBoxesKeepTheirShape(*element, profile);
+    GoWithSlope(*element, profile);
+    StandInMedian(*element, profile);
+    AddToSection(profile, std::move(element));
+    ShowChangedSection(profile);
 }
 
 void ShowChangedSection(const c_RuMnPrProfil& profile) {

@@ -30,6 +30,10 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 // Redraws. An element that can't be calculated isn't drawn, so this names those of the user's.
 void ShowChangedSection(const c_RuMnPrProfil& profile);
 
+// One that the user has just drawn whole: it takes its lasting place beside a slope or in a median, and is
+// shown.
+void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
+
 // Whether the user has drawn the element in this section, so that nothing brings it back once it is deleted.
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // After a deletion, if something other than the section itself has made the element.

@@ -14,7 +14,6 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/PointPicks.h"
-#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/polylines/PolylineJoining.h"
 #include "xsedit/polylines/PolylinePoints.h"
@@ -181,11 +180,7 @@ void NewElementFromPolylineCommand() {
     RecalculateWithout(*profile, type);
     auto element = std::make_unique<c_RuMnPrElement>(type);
     AddTiedPoints(*profile, *element, places);
-    LetBoxesKeepTheirShape(*element, *profile);
-    GoWithSlope(*element, *profile);
-    StandInMedian(*element, *profile);
-    AddToSection(*profile, std::move(element));
-    ShowChangedSection(*profile);
+    AddNewElement(*profile, std::move(element));
     Erase(pick.value.id);
 }
 
