@@ -34,6 +34,12 @@ protected:
         }
         return text;
     }
+    void Reopen() {
+        const std::string record = RecordOf(list);
+        RecordReader in(record);
+        ASSERT_TRUE(list.Load(in) && in.Remaining() == 0);
+        list.FinishLoading();
+    }
 
     SectionSite design;
     SectionedRoute& road = design.Object();
@@ -241,10 +247,7 @@ TEST_F(StationList, WhatTheUserDeletesStaysDeletedThroughEditsAndASave) {
     MoveApex(road, 2, {200, 210});
     EXPECT_EQ(Sections(), "P1@0 P2@120 P3@300 P4@360 P5@367.08");
 
-    const std::string record = RecordOf(list);
-    RecordReader in(record);
-    ASSERT_TRUE(list.Load(in) && in.Remaining() == 0);
-    list.FinishLoading();
+    Reopen();
     MoveApex(road, 2, {200, 200});
     EXPECT_EQ(Sections(), "P1@0 P2@120 P3@300 P4@357.08");
 
@@ -515,6 +518,7 @@ TEST_F(CarriedWall, StaysAwayFromEndsWhereItWasMissing) {
         {"interval", [&] { list.SetInterval(500), list.SetInterval(20); }},
         {"another interval", [&] { list.SetInterval(500), list.SetInterval(5), list.SetInterval(20); }},
         {"start", [&] { list.SetStartStac(40), list.SetStartStac(0); }},
+        {"another day", [&] { list.SetInterval(500), Reopen(), list.SetInterval(20); }},
         {"a shorter road", [&] { endAt(375), endAt(400); }}};
     for (const auto& [name, change] : cases) {
         list.RemoveAll();

@@ -15,7 +15,13 @@ namespace {
 
 // Class versions, each named for what came with it.
 enum DefinitionVersion { TerrainPointIds = 2, ChosenPointIds = 3, SampledPosition = 4 };
-enum ListVersion { WithFirstNumber = 2, PerpendicularOffsets = 4, PlacesKeptFree = 5, NearWidth = 6 };
+enum ListVersion {
+    WithFirstNumber = 2,
+    PerpendicularOffsets = 4,
+    PlacesKeptFree = 5,
+    NearWidth = 6,
+    EndOfWork = 7
+};
 
 constexpr std::size_t SmallestDefinition = 16;
 
@@ -139,10 +145,12 @@ void c_RuMnPrProfilDef::FinishLoading() {
 }
 
 bool c_RuMnPrProfilDefSeznam::Save(RecordWriter& out) const {
-    // Older programs read a list in which nothing was deleted, and points are looked for as near as usual.
-    const ListVersion version = m_sampling.nearWidth != Sampling().nearWidth ? NearWidth
-                                : m_keptFree.empty()                         ? PerpendicularOffsets
-                                                                             : PlacesKeptFree;
+    // Older programs read a list in which nothing was deleted, no work stands in all sections only since others
+    // have gone, and points are looked for as near as usual.
+    const ListVersion version = m_endedWork                                    ? EndOfWork
+                                : m_sampling.nearWidth != Sampling().nearWidth ? NearWidth
+                                : m_keptFree.empty()                           ? PerpendicularOffsets
+                                                                               : PlacesKeptFree;
     out.Int32(version);
     out.Real(m_interval);
     out.Bool(m_atCurveMainPoints);
@@ -161,6 +169,7 @@ bool c_RuMnPrProfilDefSeznam::Save(RecordWriter& out) const {
     if (version >= PlacesKeptFree)
         out.List(m_keptFree, [&](const c_RuMnAlgnPosDefinition& place) { place.Save(out); });
     if (version >= NearWidth) out.Real(m_sampling.nearWidth);
+    if (version >= EndOfWork) out.Bool(m_endedWork);
     return true;
 }
 
@@ -192,6 +201,7 @@ bool c_RuMnPrProfilDefSeznam::Load(RecordReader& in) {
         });
     m_sampling.nearWidth = isRead && version >= NearWidth ? in.Real() : Sampling().nearWidth;
     if (!std::isfinite(m_sampling.nearWidth) || m_sampling.nearWidth <= 0) in.Fail();
+    m_endedWork = in.Ok() && version >= EndOfWork && in.Bool();
     return in.Ok();
 }
 
