@@ -195,10 +195,6 @@ TEST(ElementCommands,
              "_Dolzina", "1.95", "-1:0", "");
     slope = site.Pick(40, "BREZINA_NASIP_DESNO");
     site.AnswerColour(1);
-    site.Ask(ElementMenuCommand, "New", slope, "ZAGATNICA", "", slope, top, "_Dolzina", "1.2", "1:0",
-             "_Dolzina", "4.2", "-1:0", "");
-    slope = site.Pick(40, "BREZINA_NASIP_DESNO");
-    site.AnswerColour(1);
     site.Ask(ElementMenuCommand, "New", slope, "OBLOGA", "", slope, top, "_tockaeLement", slope, foot,
              "_Konec", "");
     for (const char* const drawn : {"OGRAJA", "ZID", "OBLOGA"})
@@ -210,8 +206,8 @@ TEST(ElementCommands,
     site.Road().RecalcPrecniAll();
     const AcGePoint2d edge = site.Points(40, "BREZINA_VKOP_DESNO").front();
     EXPECT_TRUE(SameLine(site.Points(40, "OGRAJA"), {edge, {edge.x, edge.y + 1}}));
-    for (const char* const left : {"ZID", "ZAGATNICA", "OBLOGA"})
-        EXPECT_TRUE(site.Points(40, left).empty()) << left;
+    EXPECT_TRUE(site.Points(40, "ZID").empty());
+    EXPECT_TRUE(site.Points(40, "OBLOGA").empty());
 
     using enum ParameterFolder;
     site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
@@ -251,8 +247,8 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesBehindTheDitchThatTakesTheSidewal
 }
 
 TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndWithoutThatCorner) {
-    enum class Wall { BehindDitch, WithMovedFoot, WithoutFoot, HoldingTheCut };
-    for (const Wall kind : {Wall::BehindDitch, Wall::WithMovedFoot, Wall::WithoutFoot, Wall::HoldingTheCut}) {
+    enum class Wall { BehindDitch, WithMovedFoot, WithoutFoot };
+    for (const Wall kind : {Wall::BehindDitch, Wall::WithMovedFoot, Wall::WithoutFoot}) {
         SCOPED_TRACE(static_cast<int>(kind));
         Site site;
         if (kind == Wall::BehindDitch) {
@@ -270,8 +266,7 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
         };
         setGradeLine(98);
         const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
-        const double height = kind == Wall::HoldingTheCut ? 3 : 1;
-        AcGePoint2dArray wall{foot, {foot.x, foot.y + height}, {foot.x + 0.4, foot.y + height}};
+        AcGePoint2dArray wall{foot, {foot.x, foot.y + 1}, {foot.x + 0.4, foot.y + 1}};
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
         if (kind == Wall::WithMovedFoot) {
@@ -285,14 +280,49 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
 
         setGradeLine(103);
-        if (kind == Wall::HoldingTheCut) {
-            EXPECT_TRUE(site.Points(40, "ZID").empty()) << "nothing to hold";
-            continue;
-        }
         const AcGeVector2d moved = site.Points(40, "BREZINA_NASIP_DESNO").front() - foot;
         for (AcGePoint2d& corner : wall) corner = corner + moved;
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall));
     }
+}
+
+TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
+    struct Shape {
+        const char* name;
+        double width, up, down;
+        bool holdsCut, holdsFill;
+    };
+    constexpr Shape Shapes[] = {
+        {"POST", 0.1, 0.75, 1.8, false, false},      {"KERB", 0.15, 0.12, 0.3, false, false},
+        {"BARRIER", 0.6, 1.15, 0, false, false},     {"NOISE_BARRIER", 0.16, 3, 1.5, false, false},
+        {"MAST", 0.3, 7, 1.5, false, false},         {"SHEET_PILES", 0.15, 1.2, 3, true, true},
+        {"TALL_SHEET_PILES", 0.2, 3, 4, true, true}, {"PANELS", 0.3, 4, 1, true, false},
+        {"GABIONS", 1, 1.5, 0, true, false},         {"LOW_WALL", 0.4, 1.4, 0.8, true, false},
+        {"FOOTED_WALL", 1.8, 0.2, 1.5, false, true},
+    };
+    for (const bool isCut : {true, false})
+        for (const Shape& shape : Shapes) {
+            SCOPED_TRACE(shape.name + std::string(isCut ? " at a cut" : " at a fill"));
+            Site site;
+            const auto setGradeLine = [&](double height) {
+                for (const int index : {0, 1})
+                    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
+                                                 [&](auto& grade) { grade.SetVisina(height, false); });
+                site.Road().RecalcPrecniAll();
+                site.Redraw();
+            };
+            setGradeLine(isCut ? 98 : 103);
+            const char* const name = isCut ? "BREZINA_VKOP_DESNO" : "BREZINA_NASIP_DESNO";
+            const UserInput slope = site.Pick(40, name);
+            const AcGePoint3d foot = site.Marker(40, name, site.Element(40, name)->GetFirstPoint()->GetId());
+            site.AnswerColour(1);
+            site.Ask(ElementMenuCommand, "New", slope, shape.name, "", slope, foot, "_Dolzina",
+                     std::to_string(shape.up), "1:0", "_Dolzina", std::to_string(shape.width), "0:1",
+                     "_Dolzina", std::to_string(shape.up + shape.down), "-1:0", "");
+            EXPECT_EQ(site.Points(40, shape.name).size(), 4u) << site.Output();
+            setGradeLine(isCut ? 103 : 98);
+            EXPECT_EQ(site.Points(40, shape.name).empty(), isCut ? shape.holdsCut : shape.holdsFill);
+        }
 }
 
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {

@@ -150,12 +150,14 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
-// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, a noise barrier on
-// piles, a mast, the post of a guard rail and a concrete barrier don't.
+// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
+// guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
+// sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
 bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
-    constexpr double WidestPost = 0.2, HighestBarrier = 1.5, DeepestFooting = 2, Rounding = 0.001;  // metres
-    constexpr double LeastOverGround = 0.3;  // a part of a post's height
-    constexpr double LeastOfMast = 12;       // times as high as wide
+    constexpr double WidestPost = 0.2, DeepestPost = 2;  // metres
+    constexpr double LeastOverGround = 0.25;             // a part of a post's height
+    constexpr double WidestMast = 0.75, LowestMast = 5;
+    constexpr double HighestBarrier = 1.25, Rounding = 0.001;
     const auto spanOf = [&](double AcGePoint2d::*axis) {
         const auto [least, most] = std::ranges::minmax(
             element.GetActivePointArray() |
@@ -166,10 +168,11 @@ bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
     const auto [lowest, highest] = spanOf(&AcGePoint2d::y);
     const double foot = slope.GetFirstPoint()->GetPositionRef().y, up = highest - foot, down = foot - lowest;
     const double width = right - left - Rounding;
-    const bool isSlender = width <= WidestPost || width <= up / LeastOfMast;
-    if (isSlender && up > LeastOverGround * (up + down)) return false;
-    if (!IsCutSlope(slope)) return down > up;
-    return up > HighestBarrier + Rounding || down > DeepestFooting + Rounding;
+    const bool isDeep = down > DeepestPost + Rounding;
+    const bool isPost = width <= WidestPost && up > LeastOverGround * (up + down);
+    const bool isMast = width <= WidestMast && up >= LowestMast;
+    if (!isDeep && (isPost || isMast)) return false;
+    return IsCutSlope(slope) ? isDeep || up > HighestBarrier + Rounding : down > up;
 }
 
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
