@@ -448,6 +448,43 @@ TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {
     EXPECT_THAT(site.Output(), HasSubstr("another shape, and now have it as in this one: P4\n"));
 }
 
+// From the stem's top, down to the toe and round the footing, whose heel is longer in the other section.
+TEST(ElementCommands, AWallsOtherCornersStayWhenASideOfItGetsLonger) {
+    struct Wall {
+        double crown = 0.4, stem = 2.5, toe = 0.5, thickness = 0.5, heel = 1.6;
+        AcGePoint2dArray Corners() const {
+            constexpr double Left = 12, Top = 106;
+            const double right = Left + crown, foot = Top - stem, bottom = foot - thickness;
+            return {{Left, Top},         {right, Top},          {right, foot},
+                    {right + toe, foot}, {right + toe, bottom}, {Left - heel, bottom},
+                    {Left - heel, foot}, {Left, foot},          {Left, Top}};
+        }
+    };
+    const struct {
+        int corner;  // at the end of that side
+        const char* length;
+        Wall here, there;
+    } cases[] = {{2, "0.5", {.crown = 0.5}, {.crown = 0.5, .heel = 2}},
+                 {3, "2.8", {.stem = 2.8}, {.stem = 2.8, .heel = 2}},
+                 {4, "0.8", {.toe = 0.8}, {.toe = 0.8, .heel = 2}},
+                 {4, "0.2", {.toe = 0.2}, {.toe = 0.2, .heel = 2}},
+                 {5, "0.7", {.thickness = 0.7}, {.thickness = 0.7, .heel = 2}}};
+    for (const auto& [corner, length, here, there] : cases) {
+        SCOPED_TRACE(FormatText("corner %d: %s", corner, length));
+        Site site;
+        for (const auto& [stac, wall] : {std::pair(40, Wall()), {60, Wall{.heel = 2}}}) {
+            auto element = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
+            AddTiedPoints(site.Profile(stac), *element, wall.Corners());
+            site.Profile(stac).AddElement(std::move(element));
+        }
+        site.Redraw();
+        site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", corner), length, "",
+                 "Other", "All", site.Pick(60, "ZEMIN"));
+        EXPECT_TRUE(SameLine(site.Points(40, "ZID"), here.Corners())) << site.Output();
+        EXPECT_TRUE(SameLine(site.Points(60, "ZID"), there.Corners()));
+    }
+}
+
 // The embankment is 2 to 12 m high, with a berm of 2 m under every 4 m.
 TEST(ElementCommands, ABermMadeWiderForAllSectionsIsSoWhereverTheyHaveIt) {
     const char* const slope = "BREZINA_NASIP_DESNO";

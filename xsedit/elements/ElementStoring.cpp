@@ -19,6 +19,7 @@
 #include "xsection/stations/StationList.h"
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementTexts.h"
+#include "xsedit/elements/PointEditing.h"
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -243,6 +244,7 @@ public:
         auto edited = other.Clone();
         for (const int i : FindEdited())
             edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
+        LetOppositeSideTakeUp(*edited, other);
         return edited;
     }
     // Whether the other one had another shape and loses it.
@@ -500,6 +502,8 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
     auto copy = DetachedCopy(element);
+    if (const c_RuMnPrElement* const before = isNewShape ? nullptr : DefinitionOf(element))
+        LetOppositeSideTakeUp(*copy, *before);
     const auto where = AskKeyword({Text::Where, Text::WhereKeywords, 0});
     if (where.IsCancelled()) return false;
     if (where.Is("Drugih")) {

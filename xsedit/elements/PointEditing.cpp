@@ -2,6 +2,7 @@
 
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/profile/FreeCorners.h"
@@ -10,6 +11,7 @@
 #include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/TiedPoints.h"
+#include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
 namespace {
@@ -200,6 +202,35 @@ void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Ru
     LetFeetStandTogether(element, profile);
 }
 
+// Rather than a line that the calculation makes in each section.
+bool IsOfUser(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrProfil* const giver = FindGiverOf(profile, line);
+    return !giver || IsCharacteristic(*giver);
+}
+
+// The index of the first one that is another now; -1 for none.
+int FindEditedCorner(const c_RuMnPrElement& element, const c_RuMnPrElement& before) {
+    for (int i = 0; i < element.GetPointCount(); ++i)
+        if (const c_RuMnPrElemPoint* const former = before.FindPointById(element.GetPointAt(i)->GetId());
+            former && !HaveSameDefinition(*former, *element.GetPointAt(i)))
+            return i;
+    return -1;
+}
+
+// A step from the corner before.
+const c_RuMnPrElemPointVector* SideTo(const c_RuMnPrElement& element, int corner) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
+    return corner > 0 && step && step->basePoint == element.GetPointReferenceAt(corner - 1) ? step : nullptr;
+}
+
+// For how long another side runs back along that one, from whose start it begins so far away.
+double LengthOpposite(const AcGeVector2d& side, const AcGeVector2d& start, const AcGeVector2d& other) {
+    constexpr double MostAside = 0.1;
+    const AcGeVector2d way = side.normal();
+    if (way.dot(other) >= 0 || std::abs(way.cross(other)) > MostAside * other.length()) return 0;
+    return std::min(way.dot(start), side.length()) - std::max(way.dot(start + other), 0.0);
+}
+
 // On what a point is built aside and in height.
 struct Bases {
     std::optional<BasePoint> aside, height;
@@ -324,6 +355,43 @@ void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
         BaseToKeep(before, element, moved->GetPositionRef()))
         return;
     PutAnew(profile, element, before, moved->GetPositionRef());
+}
+
+void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    const int edited = FindEditedCorner(element, before);
+    const c_RuMnPrElemPointVector* const now = SideTo(element, edited);
+    if (!now || !profile || !IsOfUser(*profile, element.GetElemTipId())) return;
+    const c_RuMnPrElemPoint& former = *before.FindPointById(now->GetId());
+    if (!former.IsBasedOn(now->basePoint)) return;
+
+    const auto placeOf = [&](const c_RuMnPrElemPoint& corner) {
+        const auto placed = corner.Clone();
+        placed->Calculate(profile, &element, &profile->GetElements());
+        return placed->GetPositionRef();
+    };
+    AcGePoint2dArray places;
+    for (const auto& corner : element.GetActivePointArray()) places.push_back(corner->GetPositionRef());
+    places[edited] = placeOf(former);
+    const AcGeVector2d side = places[edited] - places[edited - 1], longer = placeOf(*now) - places[edited];
+    if (std::abs(side.normal().cross(longer)) > PointTolerance) return;
+
+    int opposite = 0;
+    double most = PointTolerance;
+    for (int i = edited + 1; i < element.GetPointCount(); ++i) {
+        const double length =
+            LengthOpposite(side, places[i - 1] - places[edited - 1], places[i] - places[i - 1]);
+        if (length > most) {
+            most = length;
+            opposite = i;
+        }
+        if (!SideTo(element, i)) break;  // it stays by itself, and so does what is built on it
+    }
+    const c_RuMnPrElemPointVector* const step = SideTo(element, opposite);
+    if (!step) return;
+    const BasePoint base{step->basePoint, places[opposite - 1] + longer};
+    if (side.dot(places[opposite] - base.position) < 0)
+        element.ReplacePoint(element.GetPointReferenceAt(opposite), StepTo(places[opposite], base, *step));
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> MovedSeparate(const c_RuMnPrProfil& profile,

@@ -53,6 +53,11 @@ std::optional<BasePoint> BaseToKeep(const c_RuMnPrElemPoint& point, const c_RuMn
 void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                       const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
 
+// Once the user has made a side of his line longer or shorter, while its other corners are still where they
+// were. All that is built behind that side goes along. The side that runs back opposite it takes the
+// difference up, so that the rest stays: a footing gets a longer toe under the same stem.
+void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before);
+
 // A slope that ended at this point, where it met the ground or another line, goes on to there from the corner
 // that was inserted before it.
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrPointReference& end);
