@@ -828,6 +828,46 @@ TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeI
     }
 }
 
+// A pipe at its outer foot, and a footing under both.
+TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
+    const AcGePoint2dArray wall{{20, 102}, {20, 104}, {21, 104}, {21, 102}}, pipe{{21, 102}, {22, 102}},
+        footing{{20, 102}, {19, 101}, {22, 101}, {21, 102}};
+    const struct {
+        const char* how;
+        AcGePoint2dArray anew;
+        double moved;
+    } cases[] = {{"from its other end", {{21, 102}, {21, 104}, {20, 104}, {20, 102}}, 0},
+                 {"from its top", {{21, 104}, {21, 102}, {20, 102}, {20, 104}}, 0},
+                 {"beside the old one", {{21, 102}, {21, 104}, {22, 104}, {22, 102}}, 1}};
+    for (const auto& [how, anew, moved] : cases) {
+        SCOPED_TRACE(how);
+        Site site;
+        for (const double stac : {40, 60}) {
+            site.AddLine(stac, "ZID", wall);
+            for (const auto& [name, corners] : {std::pair("CEV", pipe), {"TEMELJ", footing}}) {
+                auto standing = std::make_unique<c_RuMnPrElement>(site.TypeId(name));
+                AddTiedPoints(site.Profile(stac), *standing, corners);
+                site.Profile(stac).AddElement(std::move(standing));
+            }
+        }
+        site.Redraw();
+        site.Answer(MessageAnswer::Ok);
+        site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "ZID"));
+        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "Yes", "_Novatocka"};
+        for (const AcGePoint2d& corner : anew) inputs.push_back(site.At(40, corner.x, corner.y));
+        inputs.push_back("");
+        site.Ask(ElementMenuCommand, inputs);
+        EXPECT_EQ(site.Output().find("CEV hangs on the new element") != std::string::npos, moved != 0);
+        site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+        for (const double stac : {40, 60})
+            for (const auto& [name, corners] : {std::pair("CEV", pipe), {"TEMELJ", footing}}) {
+                AcGePoint2dArray wanted = corners;
+                for (AcGePoint2d& corner : wanted) corner.x += moved;
+                EXPECT_TRUE(SameLine(site.Points(stac, name), wanted, 1e-6)) << name << " at " << stac;
+            }
+    }
+}
+
 TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     Site site;
     const AcGePoint2dArray line{{20, 101}, {20, 103}, {22, 103}, {22, 98}};

@@ -20,6 +20,7 @@
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditing.h"
+#include "xsedit/elements/StandingOnLine.h"
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -467,8 +468,10 @@ void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_pt
             for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
                 replaced.Add(profile, type);
         for (const auto& element : elements)
-            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
+            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element)) {
                 replaced.Add(profile, element->GetElemTipId());
+                StandingOnLine(profile, element->GetElemTipId()).StayOnCornersOf(*element);
+            }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, elements)) lost.Add(profile, area);
         for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);
@@ -510,6 +513,7 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
         TieToGradeLine(*copy, profile);  // as the others are
         ApplyElementToProfiles(element, begun, isNewShape);
     }
+    if (isNewShape) StandingOnLine(profile, copy->GetElemTipId()).StayOnCornersOf(*copy);
     AddToSection(profile, std::move(copy));
     return true;
 }
@@ -544,6 +548,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
             AddToList(overwritten, section->GetName());
         auto changed = edit.AppliedTo(*other);
         leavesOut |= asBegun && section != source->GetProfilDef() && edit.LeavesOut(*asBegun, *changed);
+        if (isNewShape) StandingOnLine(profile, edit.GetType()).StayOnCornersOf(*changed);
         AddToSection(profile, std::move(changed));
         RecalculateSection(profile);
         uncalculated.AddUncalculated(profile, edit.GetType());
@@ -567,8 +572,13 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     LetBoxesKeepTheirShape(*element, profile);
     GoWithSlope(*element, profile);
     StandInMedian(*element, profile);
+    const StandingOnLine standing(profile, element->GetElemTipId());
+    standing.StayOnCornersOf(*element);
     AddToSection(profile, std::move(element));
     ShowChangedSection(profile);
+    SectionsByElement moved;
+    for (const c_RuMnPrElemTipId& type : standing.FindMoved()) moved.Add(profile, type);
+    moved.Print(Text::MovedWithLine);
 }
 
 void ShowChangedSection(const c_RuMnPrProfil& profile) {

@@ -29,6 +29,7 @@ enum class StoringText {
     Replaced = 51592,
     LostWithLine = 51593,
     StaysAsDrawn = 51594,
+    MovedWithLine = 51595,
 };
 
 enum class ElementText {

@@ -151,6 +151,8 @@ Turn the point into a [Fixed/Vector] one: </translation></message>
 %s was an area of what is replaced, and is gone, in: %s</translation></message>
     <message><source>51594</source><translation>
 %s was drawn in these sections, and stays there as it is: %s</translation></message>
+    <message><source>51595</source><translation>
+%s hangs on the new element, and has moved with it, in: %s</translation></message>
     <message><source>51599</source><translation>The point isn't fixed: what several sections share follows the grade line. Fix it in each of them by itself.</translation></message>
     <message><source>51650</source><translation>Extended to</translation></message>
     <message><source>51651</source><translation>Trimmed at</translation></message>

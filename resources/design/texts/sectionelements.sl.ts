@@ -151,6 +151,8 @@ Spremeni točko v [Fiksna/Vektor]: </translation></message>
 %s je bila površina zamenjanega in je ni več v: %s</translation></message>
     <message><source>51594</source><translation>
 %s je bil narisan v teh profilih in tam ostane, kakršen je: %s</translation></message>
+    <message><source>51595</source><translation>
+%s je vezan na novi element in se je premaknil z njim v: %s</translation></message>
     <message><source>51599</source><translation>Točka ni fiksna: kar si deli več prečnih profilov, sledi niveleti. Fiksiraj jo v vsakem posebej.</translation></message>
     <message><source>51650</source><translation>Podaljšan do</translation></message>
     <message><source>51651</source><translation>Odrezan na</translation></message>

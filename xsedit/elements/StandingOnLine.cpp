@@ -1,0 +1,92 @@
+#include "xsedit/elements/StandingOnLine.h"
+
+#include "xsection/elements/AreaTypes.h"
+#include "xsection/elements/LineKinds.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/points/TiedPoints.h"
+#include "xsedit/polylines/PolylinePoints.h"
+#include "xsedit/sections/SectionChanges.h"
+
+namespace {
+
+using Step = c_RuMnPrElemPointVector;
+
+// Where the corner was from which the step leads to its point; none where the step doesn't tell.
+std::optional<AcGePoint2d> StartOf(const Step& step) {
+    const AcGePoint2d& place = step.GetPositionRef();
+    if (place == AcGePoint2d()) return std::nullopt;  // it wasn't calculated since the file was opened
+    if (step.distanceMode == Step::DistanceMode::None) return place;
+    if (step.distanceMode != Step::DistanceMode::Length) return std::nullopt;
+    return place - step.direction.vector.normal() * step.value;
+}
+
+// Whether the line has only been moved, with all that it has.
+bool IsMoved(const c_RuMnPrElement* before, const c_RuMnPrElement& now, const TrialEvaluation& trial) {
+    if (!before || before->GetPointCount() != now.GetPointCount()) return false;
+    std::optional<AcGeVector2d> way;
+    for (const auto& corner : before->GetActivePointArray()) {
+        const auto place = trial.PlaceOf(now.GetPointReference(corner->GetId()));
+        if (!place) return false;
+        const AcGeVector2d there = *place - corner->GetPositionRef();
+        if ((there - way.value_or(there)).length() > SamePlace) return false;
+        way = there;
+    }
+    return true;
+}
+
+}  // namespace
+
+StandingOnLine::StandingOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line)
+    : m_profile(profile) {
+    for (int i = 0; i < profile.GetTmplCount(); ++i)
+        for (const c_RuMnPrElement& element : profile.GetTmpl(i)->GetElements().Items()) {
+            if (element.GetElemTipId() == line || IsDrawnArea(element)) continue;
+            for (const auto& point : element.GetActivePointArray())
+                if (const auto* const step = dynamic_cast<const Step*>(point.get());
+                    step && step->basePoint.elementType == line)
+                    if (const auto start = StartOf(*step))
+                        m_feet.push_back({element.GetPointReference(step->GetId()), step->GetPositionRef(),
+                                          step->basePoint, *start});
+        }
+}
+
+void StandingOnLine::StayOnCornersOf(const c_RuMnPrElement& line) const {
+    if (m_feet.empty()) return;
+    const auto there = c_RuMnPrElement::CreateCopy(line, &m_profile);
+    const TrialEvaluation trial(*there);
+    if (IsMoved(m_profile.FindTmplElement(line.GetElemTipId()), *there, trial)) return;
+
+    const auto isAt = [&](const c_RuMnPrPointReference& corner, const AcGePoint2d& place) {
+        const auto now = trial.PlaceOf(corner);
+        return now && AreWithin(*now, place, SamePlace);
+    };
+    std::vector<std::int32_t> corners;
+    for (const Foot& foot : m_feet) {
+        std::int32_t found =
+            isAt(foot.corner, foot.placeOfCorner) ? foot.corner.pointId : c_RuMnPrPointReference::NoPoint;
+        for (int i = 0; found == c_RuMnPrPointReference::NoPoint && i < there->GetPointCount(); ++i)
+            if (isAt(there->GetPointReferenceAt(i), foot.placeOfCorner))
+                found = there->GetPointAt(i)->GetId();
+        if (found == c_RuMnPrPointReference::NoPoint) return;
+        corners.push_back(found);
+    }
+    const auto changed = ChangeSection(m_profile);
+    for (std::size_t i = 0; i < m_feet.size(); ++i) {
+        const c_RuMnPrPointReference& point = m_feet[i].point;
+        c_RuMnPrElemPoint* const step =
+            changed->FindTmplElement(point.elementType)->FindPointById(point.pointId);
+        static_cast<Step&>(*step).basePoint.pointId = corners[i];
+    }
+}
+
+c_RuMnPrElemTipIdArray StandingOnLine::FindMoved() const {
+    c_RuMnPrElemTipIdArray moved;
+    for (const Foot& foot : m_feet) {
+        const c_RuMnPrElemTipId& type = foot.point.elementType;
+        const c_RuMnPrElemPoint* const now = m_profile.FindPoint(foot.point);
+        if (now && now->IsCalculated() && !AreWithin(now->GetPositionRef(), foot.place, SamePlace) &&
+            IsLine(m_profile.FindElement(type)->GetKind()) && !moved.Contains(type))
+            moved.push_back(type);
+    }
+    return moved;
+}
