@@ -15,7 +15,7 @@ TextStyle FindTextStyle(std::string_view name) {
     AcDbDatabase* const drawing = GetCurrentDatabase();
     if (!drawing) return {};
     AcDbObjectId id = drawing->textStyles().find(name);
-    if (!id) id = drawing->textStyles().find("STANDARD");
+    if (!id) id = drawing->textStyles().find("Standard");
     const Opened<AcDbTextStyleTableRecord> style(id);
     return {id, style ? style->xScale() : 1};
 }

@@ -213,8 +213,7 @@ std::array<c_Point2d, 2> EndsInPlan(const c_RuRdRoadObject& road, const StationR
 }
 
 // Whether the asphalt's edge is there all along: sections without a grade line have none.
-bool HasWholeEdge(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane) {
-    const StationRun run = RunOfEdge(road, lane);
+bool HasWholeEdge(const c_RuRdRoadObject& road, const StationRun& run) {
     double height = 0;
     return road.GetVisinaNivelete(run.from + LeastLength, height) &&
            road.GetVisinaNivelete(run.to - LeastLength, height);
@@ -224,7 +223,7 @@ void SetLaneAxis(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lane, cons
     SetEdgeAxis(road, AxisName(side, lane.GetId()), outline.vertices(), PointId::FirstWideningEdge[side],
                 ElementPointMode::Lane);
     lane.builtBetween.reset();
-    if (HasWholeEdge(road, lane)) lane.builtBetween = EndsInPlan(road, lane.GetRun());
+    if (HasWholeEdge(road, RunOfEdge(road, lane))) lane.builtBetween = EndsInPlan(road, lane.GetRun());
 }
 
 // No point of a run is farther from its middle than half its length.
@@ -243,8 +242,9 @@ bool Holds(const c_RuRdRoadObject& road, Side side, const c_RuRdDodatniPas& lane
     if (!lane.builtBetween || !HasEdgeAxis(road, AxisName(side, lane.GetId()))) return false;
     constexpr double Rounding = 1e-6;
     const auto isSame = [](const c_Point2d& a, const c_Point2d& b) { return a.GetDistanceTo(b) < Rounding; };
-    return std::ranges::equal(*lane.builtBetween, EndsInPlan(road, lane.GetRun()), isSame) &&
-           HasWholeEdge(road, lane) && !Touches(road, RunOfEdge(road, lane), changed);
+    if (!std::ranges::equal(*lane.builtBetween, EndsInPlan(road, lane.GetRun()), isSame)) return false;
+    const StationRun edge = RunOfEdge(road, lane);
+    return HasWholeEdge(road, edge) && !Touches(road, edge, changed);
 }
 
 void Tell(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane, LaneStatus status) {

@@ -129,7 +129,6 @@ bool c_RuMnPrElemPointIf::IsBasedOn(const c_RuMnPrPointReference& reference) con
 PointStatus c_RuMnPrElemPointIf::Locate(const PointContext& context) {
     ResetCalculated();
     for (Tried& tried : m_tried) tried.state.status = PointStatus::NotCalculated;
-    m_tried.reserve(m_alternatives->size());
     m_isEvaluated = true;
 
     const c_RuMnPrElemPoint* reference =
