@@ -1,15 +1,18 @@
 #include "terrain/files/AmongFormer.h"
 
+#include "platform/geometry/Curves.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Heights.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Surface.h"
+#include "terrain/cdt/Traversal.h"
 #include "terrain/model/GroundMarks.h"
 
 #include <algorithm>
 #include <array>
 #include <numbers>
+#include <numeric>
 #include <optional>
 #include <unordered_set>
 
@@ -17,144 +20,98 @@ namespace {
 
 using Points = std::vector<c_Point25d>;
 
-// Points of one survey, or of several, joined by triangles.
-class Triangles {
+// The ground between the points of one survey.
+class SurveyedGround {
 public:
-    explicit Triangles(Points points) : m_points(std::move(points)) {
-        cdt::c_cdtBuilder builder(m_surface);
-        builder.AddPointRun(m_points.data(), m_points.size());
-        builder.Build();
-    }
+    explicit SurveyedGround(Points points);
 
-    // The points on which the height at a place depends; some come twice.
-    using Corners = std::array<std::size_t, 3>;
+    struct Corner {
+        std::size_t point;
+        double share;  // of the height at the place
+    };
     struct Place {
         double height;
-        Corners corners;
+        std::array<Corner, 3> corners;  // of the triangle around it
     };
-    // None outside.
+    // None where nothing was surveyed.
     std::optional<Place> Find(const c_Point2d& place);
-    // Takes those of the members out of `kept` that have no others of it all around, or at least right on
-    // both sides, until all that are left hold each other.
-    struct Members {
-        std::size_t first, end;
-    };
-    void KeepSurrounded(const Members& members, std::vector<bool>& kept);
+    // Also true a little outside: another survey of the same ground doesn't end quite there.
+    bool Reaches(const c_Point2d& place);
 
 private:
-    std::optional<Place> FindOnBorder(cdt::c_cdtEdge* outside, const c_Point2d& place) const;
-    std::vector<std::size_t> FindNeighbours(std::size_t point);
-    bool IsSurrounded(std::size_t point, const std::vector<std::size_t>& others) const;
-    std::size_t NumberOf(const c_Point25d* point) const {
-        return static_cast<std::size_t>(point - m_points.data());
-    }
+    void TakeBaysOff();
+    // Null far outside.
+    cdt::c_cdtEdge* Locate(const c_Point2d& place);
 
     Points m_points;
     cdt::c_cdtSurface m_surface;
     cdt::c_cdtEdge* m_hint = nullptr;
 };
 
-auto Triangles::Find(const c_Point2d& place) -> std::optional<Place> {
-    constexpr double LeastShare = 0.01;
-    cdt::c_cdtMesh& mesh = *m_surface.GetMesh();
-    int kind = 0;
-    cdt::c_cdtEdge* const e = cdt::Locate(mesh, place, m_hint, kind);
-    if (!e) return {};
-    m_hint = e;
-    if (kind == cdt::CDT_AT_ORG && !mesh.IsCorner(e->org)) {
-        const std::size_t point = NumberOf(e->org);
-        return Place{e->org->z, {point, point, point}};
-    }
-    if (!e->Has(cdt::CDT_INSIDE)) return FindOnBorder(e, place);
-    const std::array<const c_Point25d*, 3> corners{e->org, e->Dest(), cdt::Apex(e)};
-    const auto heightWith = [&](double a, double b, double c) {
-        return cdt::InterpolateInTriangle({corners[0]->x, corners[0]->y, a},
-                                          {corners[1]->x, corners[1]->y, b},
-                                          {corners[2]->x, corners[2]->y, c}, place);
-    };
-    const std::array shares{heightWith(1, 0, 0), heightWith(0, 1, 0), heightWith(0, 0, 1)};
-    const auto nearest = static_cast<std::size_t>(std::ranges::max_element(shares) - shares.begin());
-    Place found{heightWith(corners[0]->z, corners[1]->z, corners[2]->z), {}};
-    for (std::size_t i = 0; i < corners.size(); ++i)
-        found.corners[i] = NumberOf(corners[shares[i] > LeastShare ? i : nearest]);
-    return found;
+SurveyedGround::SurveyedGround(Points points) : m_points(std::move(points)) {
+    cdt::c_cdtBuilder builder(m_surface);
+    builder.AddPointRun(m_points.data(), m_points.size());
+    builder.Build();
+    TakeBaysOff();
 }
 
-// As on a single break line, with the place in the triangle outside of it.
-auto Triangles::FindOnBorder(cdt::c_cdtEdge* outside, const c_Point2d& place) const -> std::optional<Place> {
-    for (cdt::c_cdtEdge* const e : {outside, outside->Lnext(), outside->Lprev()})
-        if (e->Has(cdt::CDT_HULL) && cdt::IsOnEdge(place, e)) {
-            const std::size_t from = NumberOf(e->org), to = NumberOf(e->Dest());
-            return Place{InterpolateHeight(*e->org, *e->Dest(), place), {from, to, to}};
+// Triangles also join the points of a river's bed across its bends, where nobody has measured the banks. Such
+// a triangle lies at the border, and sees it at a wide angle.
+void SurveyedGround::TakeBaysOff() {
+    constexpr double Widest = 2 * std::numbers::pi / 3;  // radians
+    std::vector<cdt::c_cdtEdge*> border;
+    for (cdt::c_cdtEdge* const first : cdt::FindHullChains(*m_surface.GetMesh())) {
+        cdt::c_cdtEdge* e = first;
+        do {
+            border.push_back(e);
+            e = cdt::NextHullEdge(e);
+        } while (e != first);
+    }
+    while (!border.empty()) {
+        cdt::c_cdtEdge* const e = border.back()->sym;
+        border.pop_back();
+        if (!e->Has(cdt::CDT_INSIDE) || cdt::Apex(e)->GetAngleBetween(*e->org, *e->Dest()) <= Widest)
+            continue;
+        for (cdt::c_cdtEdge* const side : {e, e->Lnext(), e->Lprev()}) {
+            side->flags = static_cast<std::uint8_t>(side->flags & ~cdt::CDT_INSIDE);
+            border.push_back(side);
         }
-    return {};
-}
-
-std::vector<std::size_t> Triangles::FindNeighbours(std::size_t point) {
-    std::vector<std::size_t> neighbours;
-    if (m_points[point].z == cdt::CDT_DELETED_Z) return neighbours;  // another one stands there
-    cdt::c_cdtMesh& mesh = *m_surface.GetMesh();
-    m_hint = cdt::FindEdgeFrom(mesh, &m_points[point], m_hint);
-    const cdt::c_cdtEdge* e = m_hint;
-    do {
-        if (!mesh.IsCorner(e->Dest())) neighbours.push_back(NumberOf(e->Dest()));
-        e = e->Onext();
-    } while (e != m_hint);
-    return neighbours;
-}
-
-bool Triangles::IsSurrounded(std::size_t point, const std::vector<std::size_t>& others) const {
-    constexpr double HalfTurn = std::numbers::pi + 0.002;  // radians
-    if (others.size() < 2) return false;
-    std::vector<double> directions;
-    for (const std::size_t other : others) directions.push_back(m_points[point].GetAngleTo(m_points[other]));
-    std::ranges::sort(directions);
-    directions.push_back(directions.front() + 2 * std::numbers::pi);
-    const auto isWide = [](double from, double to) { return to - from > HalfTurn; };
-    return std::ranges::adjacent_find(directions, isWide) == directions.end();
-}
-
-void Triangles::KeepSurrounded(const Members& members, std::vector<bool>& kept) {
-    std::vector<std::size_t> open;
-    for (std::size_t i = members.first; i < members.end; ++i)
-        if (kept[i]) open.push_back(i);
-    while (!open.empty()) {
-        const std::size_t point = open.back();
-        open.pop_back();
-        if (!kept[point]) continue;
-        std::vector<std::size_t> others = FindNeighbours(point);
-        std::erase_if(others, [&](std::size_t other) { return !kept[other]; });
-        kept[point] = IsSurrounded(point, others);
-        if (kept[point]) continue;
-        for (const std::size_t other : others)
-            if (other >= members.first && other < members.end) open.push_back(other);
     }
 }
 
-// How one survey's point lies to the ground of the other survey.
-struct Compared {
-    double above = 0;  // metres; 0 outside that ground
-    Triangles::Corners corners{};
-};
-
-std::vector<Compared> Compare(const Points& points, const Points& others) {
-    Triangles ground(others);
-    std::vector<Compared> compared;
-    compared.reserve(points.size());
-    for (const c_Point25d& point : points) {
-        const auto place = ground.Find(point);
-        compared.push_back(place ? Compared{point.z - place->height, place->corners} : Compared());
-    }
-    return compared;
+cdt::c_cdtEdge* SurveyedGround::Locate(const c_Point2d& place) {
+    int kind = 0;
+    cdt::c_cdtEdge* e = cdt::Locate(*m_surface.GetMesh(), place, m_hint, kind);
+    if (!e) return nullptr;
+    m_hint = e;
+    if (kind == cdt::CDT_AT_ORG)
+        while (!e->Has(cdt::CDT_INSIDE) && e->Onext() != m_hint) e = e->Onext();
+    return e;
 }
 
-// Whether those around it say that it is the point that is wrong, by about as much. On a bank only some do.
-bool IsContradicted(const Compared& point, const std::vector<Compared>& others) {
-    constexpr double Least = 0.1;  // metres; other points of the same ground also lie a little beside it
-    return std::abs(point.above) > Least && std::ranges::all_of(point.corners, [&](std::size_t corner) {
-               const double above = others[corner].above;
-               return above * point.above < 0 && 2 * std::abs(above) >= std::abs(point.above);
-           });
+bool SurveyedGround::Reaches(const c_Point2d& place) {
+    constexpr double Beside = 1;  // metres
+    cdt::c_cdtEdge* const e = Locate(place);
+    if (!e || e->Has(cdt::CDT_INSIDE)) return e;
+    return std::ranges::any_of(std::array{e, e->Lnext(), e->Lprev()}, [&](const cdt::c_cdtEdge* side) {
+        const AcGeLineSeg2d border(*side->org, *side->Dest());
+        return side->sym->Has(cdt::CDT_INSIDE) &&
+               border.closestPoint(place).point.distanceTo(place) <= Beside;
+    });
+}
+
+auto SurveyedGround::Find(const c_Point2d& place) -> std::optional<Place> {
+    const cdt::c_cdtEdge* const e = Locate(place);
+    if (!e || !e->Has(cdt::CDT_INSIDE)) return {};
+    const std::array corners{e->org, e->Dest(), cdt::Apex(e)};
+    Place found{};
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const auto only = [&](std::size_t k) { return c_Point25d(corners[k]->x, corners[k]->y, k == i); };
+        const double share = cdt::InterpolateInTriangle(only(0), only(1), only(2), place);
+        found.height += share * corners[i]->z;
+        found.corners[i] = {static_cast<std::size_t>(corners[i] - m_points.data()), share};
+    }
+    return found;
 }
 
 // Those in or beside the box around the others, in an order in which they are found fast.
@@ -173,31 +130,122 @@ Points KeepNear(const Points& points, const Points& others) {
     return near;
 }
 
-// What was measured at other places contradicts nothing, however high or low it lies. So former points only
-// count where they are contradicted on all sides, and new ones that stand between such.
-AmongFormer FindAmong(const Points& former, const Points& now) {
-    constexpr std::int64_t Fewest = 3;
-    if (former.size() < Fewest || now.size() < Fewest) return {};
-    const std::vector<Compared> formerOnNow = Compare(former, now), nowOnFormer = Compare(now, former);
-    std::vector<bool> counts;
-    for (const Compared& point : formerOnNow) counts.push_back(IsContradicted(point, nowOnFormer));
-    if (std::ranges::find(counts, true) == counts.end()) return {};
+// How a point of one survey lies to the ground of the other one.
+struct Compared {
+    // Whether both say that the ground has changed. A survey that only knows more, as of a ditch, lies off
+    // the other one's ground, but the other one's points lie on its own.
+    bool HasChanged() const {
+        constexpr double Least = 0.05;  // metres
+        const auto [less, more] = std::minmax({std::abs(above), std::abs(othersAbove)});
+        return isAmongKnown && above * othersAbove < 0 && less > Least && 3 * less > more;
+    }
 
-    counts.resize(former.size() + now.size(), true);
-    Points both = former;
-    both.insert(both.end(), now.begin(), now.end());
-    Triangles all(std::move(both));
-    all.KeepSurrounded({0, former.size()}, counts);
-    for (std::size_t i = 0; i < now.size(); ++i)
-        counts[former.size() + i] =
-            IsContradicted(nowOnFormer[i], formerOnNow) &&
-            std::ranges::all_of(nowOnFormer[i].corners, [&](std::size_t corner) { return counts[corner]; });
-    all.KeepSurrounded({former.size(), counts.size()}, counts);
+    bool isKnown = false;    // the other survey reaches there
+    bool isCovered = false;  // and has ground there
+    double above = 0;        // metres
+    std::array<SurveyedGround::Corner, 3> others{};
+    double othersAbove = 0;  // the ground of this survey, as a mean
+    // This survey reaches to all of them. Else the ground between them may be right but for a new ditch.
+    bool isAmongKnown = false;
+    // From the former ground to the new one. What lies between the points of either, such as a hill's top,
+    // raises both over the other's ground alike, and doesn't count.
+    double rise = 0;
+};
+
+// The former points, then the new ones.
+std::vector<Compared> Compare(const Points& former, const Points& now) {
+    std::vector<Compared> all;
+    all.reserve(former.size() + now.size());
+    const auto add = [&](const Points& points, const Points& others, std::size_t firstOther) {
+        SurveyedGround ground(others);
+        for (const c_Point25d& point : points) {
+            Compared& compared = all.emplace_back();
+            compared.isKnown = ground.Reaches(point);
+            const auto place = ground.Find(point);
+            if (!place) continue;
+            compared.isCovered = compared.isAmongKnown = true;
+            compared.above = point.z - place->height;
+            compared.others = place->corners;
+            for (SurveyedGround::Corner& corner : compared.others) corner.point += firstOther;
+        }
+    };
+    add(former, now, former.size());
+    add(now, former, 0);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        Compared& point = all[i];
+        for (const auto& [other, share] : point.others) {
+            point.othersAbove += share * all[other].above;
+            point.isAmongKnown = point.isAmongKnown && all[other].isKnown;
+        }
+        point.rise = (point.above - point.othersAbove) / (i < former.size() ? -2 : 2);
+    }
+    return all;
+}
+
+// Parts of the ground that have risen or sunk as one.
+class ChangedParts {
+public:
+    ChangedParts(const std::vector<Compared>& points, std::size_t formers);
+
+    // The points of the survey that has fewer there.
+    std::size_t SizeAt(std::size_t point) { return std::min(m_formers[Find(point)], m_news[Find(point)]); }
+    std::size_t Find(std::size_t point) {
+        while (m_next[point] != point) point = m_next[point] = m_next[m_next[point]];
+        return point;
+    }
+
+private:
+    std::vector<std::size_t> m_next;  // leads to the one point by which the part is known
+    std::vector<std::size_t> m_formers, m_news;
+};
+
+ChangedParts::ChangedParts(const std::vector<Compared>& points, std::size_t formers)
+    : m_next(points.size()), m_formers(points.size()), m_news(points.size()) {
+    std::iota(m_next.begin(), m_next.end(), 0);
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        if (!points[i].HasChanged()) continue;
+        for (const SurveyedGround::Corner& other : points[i].others)
+            if (points[other.point].HasChanged() && points[other.point].rise * points[i].rise > 0)
+                m_next[Find(i)] = Find(other.point);
+    }
+    for (std::size_t i = 0; i < points.size(); ++i)
+        if (points[i].HasChanged()) ++(i < formers ? m_formers : m_news)[Find(i)];
+}
+
+// The value below which one in so many of them lies.
+double TakeLower(std::vector<double> values, std::ptrdiff_t oneIn) {
+    const auto value = values.begin() + std::ssize(values) / oneIn;
+    std::ranges::nth_element(values, value);
+    return *value;
+}
+
+// Two surveys of the same rough ground differ everywhere, now up and now down, and by chance several points
+// side by side agree. So the largest change has to stand out from what the surveys differ by elsewhere: where
+// they differ least, since nearly half of a river's points may stand on steep banks.
+AmongFormer FindAmong(const Points& former, const Points& now) {
+    constexpr std::size_t Fewest = 4;
+    constexpr double LeastTimes = 7;
+    if (former.size() < Fewest || now.size() < Fewest) return {};
+    const std::vector<Compared> points = Compare(former, now);
+    ChangedParts parts(points, former.size());
+    std::size_t largest = 0;
+    for (std::size_t i = 1; i < points.size(); ++i)
+        if (parts.SizeAt(i) > parts.SizeAt(largest)) largest = i;
+    if (parts.SizeAt(largest) < Fewest) return {};
+
+    std::vector<double> rises, differences;
+    for (std::size_t i = 0; i < points.size(); ++i)
+        if (parts.Find(i) == parts.Find(largest)) rises.push_back(points[i].rise);
+    const double rise = TakeLower(std::move(rises), 2);
+    for (const Compared& point : points)
+        if (point.isCovered)
+            differences.push_back(std::min(std::abs(point.rise), std::abs(point.rise - rise)));
+    if (std::abs(rise) <= LeastTimes * TakeLower(std::move(differences), 3)) return {};
 
     AmongFormer among;
     for (std::size_t i = 0; i < now.size(); ++i)
-        if (counts[former.size() + i]) among.Add(now[i]);
-    return among.count >= Fewest ? among : AmongFormer();
+        if (parts.SizeAt(former.size() + i) >= Fewest) among.Add(now[i]);
+    return among;
 }
 
 }  // namespace

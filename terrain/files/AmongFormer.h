@@ -17,6 +17,7 @@ struct AmongFormer {
 enum class PointOf { FormerSurvey, NewSurvey, Neither };
 
 // None where the new points only go on with the survey, between its points or beside them: a river's bed lies
-// lower than its banks, and contradicts none of them.
+// lower than its banks, and contradicts none of them. Where both have measured, each must lie off the other's
+// ground the other way round, and by more than two surveys of the same rough ground do.
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                             const std::function<PointOf(const c_RuTrTocka&)>& ofWhich);

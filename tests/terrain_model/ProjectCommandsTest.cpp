@@ -369,20 +369,24 @@ TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
     }
 }
 
-// Profiles across a road or a river every 10 m, and later ones between them. What was measured at other
-// places contradicts nothing, however high or low it lies.
+// Profiles across a road or a river in a bend, every 10 m, and later ones. What was measured at other places
+// contradicts nothing, however high or low it lies.
 TEST_F(ProjectCommands, TellsWhichNewPointsStandAmongFormerOnesOfOtherHeights) {
     using Profile = std::vector<std::pair<double, double>>;  // offsets and heights
     const Profile dam{{-30, 100}, {-7, 100}, {-3, 102.4}, {0, 102.5}, {3, 102.4}, {7, 100}, {30, 100}};
-    const Profile banks{{-30, 103}, {-9, 102.8}, {-6, 102.5}, {6, 102.5}, {9, 102.8}, {30, 103}};
+    const Profile banks{{-30, 103}, {-9, 102.8}, {-3.2, 102.5}, {6, 102.5}, {9, 102.8}, {30, 103}};
     const Profile bed{{-3, 100}, {0, 99.8}, {3, 100}};
     Profile river = banks;
     river.insert(river.end(), bed.begin(), bed.end());
+    Profile afterFlood = banks;
+    for (const auto& [offset, height] : bed) afterFlood.emplace_back(offset, height - 0.35);
     const struct {
         const char* description;
         Profile before, after;
         bool isTold;
     } cases[] = {
+        {"a flood has lowered a bed between its banks", river, afterFlood, true},
+        {"the same river again", river, river, false},
         {"an embankment was lowered", dam, {{-5, 100}, {-3, 101}, {0, 101.1}, {3, 101}, {5, 100}}, true},
         {"a bed was dredged", river, {{-3, 99.6}, {0, 99.4}, {3, 99.6}}, true},
         {"the same embankment again", dam, {{-5, 101.2}, {-2, 102.43}, {2, 102.43}, {5, 101.2}}, false},
@@ -395,14 +399,16 @@ TEST_F(ProjectCommands, TellsWhichNewPointsStandAmongFormerOnesOfOtherHeights) {
         const auto survey = [&](const Profile& profile, int firstName, double start) {
             std::string lines;
             for (int i = 0; i < 12; ++i)
-                for (const auto& [offset, height] : profile)
-                    lines +=
-                        FormatText("%ld %.1lf %.1lf %.2lf\n", firstName++, start + 10 * i, offset, height);
+                for (const auto& [offset, height] : profile) {
+                    const double x = start + 10 * i;
+                    const double y = offset + (x - 55) * (x - 55) / 800 + firstName % 3 * 0.1;
+                    lines += FormatText("%ld %.2lf %.2lf %.2lf\n", firstName++, x, y, height);
+                }
             SaveFile(folder / "points.txt", lines);
             host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
         };
         survey(before, 1, 0);
-        survey(after, 1001, 4);
+        survey(after, 1001, 0.5);
         EXPECT_EQ(host.Output().find("TrRes 471") != std::string::npos, isTold) << host.Output();
     }
 }
