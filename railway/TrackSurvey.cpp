@@ -140,7 +140,6 @@ std::vector<PassingTrack> TrackSurvey::FindPassing(const c_RuMnPrProfilDef& sect
     std::vector<PassingTrack> passing = FindTracksNear(section);
     if (passing.empty() && own.tracks.empty()) passing = FindTracksAround(section);
     std::erase_if(passing, [&](const ExistingTrack& track) {
-        constexpr double SameTrack = 0.5;  // metres
         const double offset = track.Centre().x;
         const ExistingTrack* const known = own.NearestTrack(offset);
         return known && std::abs(known->Centre().x - offset) <= SameTrack;

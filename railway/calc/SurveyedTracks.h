@@ -1,14 +1,7 @@
 #pragma once
 
 #include "railway/calc/MarkedPoints.h"
-
-// A rail top where it was measured.
-struct MeasuredRail {
-    std::string name;
-    std::int32_t number = 0;  // higher than those of earlier measurements
-    double stac = 0;
-    AcGePoint2d place;  // offset from the axis, and height
-};
+#include "railway/calc/TrackFinder.h"
 
 // An existing track at a station.
 struct PassingTrack : ExistingTrack {
@@ -24,43 +17,28 @@ public:
     explicit SurveyedTracks(const std::vector<MeasuredRail>& rails);
 
     // Those that pass the station, from left to right. Where a track begins and ends it counts for that many
-    // metres more.
+    // metres more. Of two that still lie on the same rails at a turnout, the one counts that the axis
+    // follows.
     std::vector<PassingTrack> FindAt(double stac, double beyondEnds) const;
 
 private:
-    struct Place {
-        BySide<MeasuredRail> rails;
-        double stac = 0;
-        double offset = 0;
-        // Of the same track; -1 where it ends.
-        int previous = -1;
-        int next = -1;
-        // Near a turnout, on nearly the same rails as another track that counts there.
-        bool isOnOther = false;
+    struct Track {
+        std::vector<TrackPlace> places;  // by station
+        // At a turnout it begins or ends on another track's rails.
+        bool beginsOnOther = false;
+        bool endsOnOther = false;
 
-        Place(const MeasuredRail& a, const MeasuredRail& b);
-        double WayTo(const Place& later) const;
-        bool IsMeasuredAgainBy(const Place& other) const;
-        // The next place along the axis for 1, the previous one for -1.
-        int& Neighbour(int step) { return step < 0 ? previous : next; }
-        int Neighbour(int step) const { return step < 0 ? previous : next; }
+        bool Passes(double stac, double beyondEnds) const;
+        PassingTrack At(double stac) const;
+        double OffsetAt(double stac) const;
+        BySide<AcGePoint2d> RailTopsAt(double stac) const;
+        int FindPlaceBefore(double stac) const;
+        bool IsGap(int from) const;
     };
 
-    static bool IsMeasuredAgain(const Place& place, const std::vector<Place>& measured);
-    static int FindNamesake(const std::vector<Place>& places, int from, int step);
-    static void LinkMeasured(std::vector<Place>& places);
-    static double DistanceAside(const std::vector<Place>& places, const Place& place, int track);
-    static void FindTurnouts(std::vector<Place>& places);
-    static void PartAtTurnout(std::vector<Place>& places, int end, int other);
-    int FindNearest(int from, int step) const;
-    void Link();
-    void LinkAtTurnouts(const std::vector<Place>& measured);
-    int FindParting(const Place& branch, int step) const;
-    void LinkBranches();
-    void BeginBranch(Place turnout, int branch, int step);
-    bool IsAtTurnout(const Place& place) const;
-    bool IsGap(const Place& from) const;
-    PassingTrack TrackAt(double stac, const Place& place) const;
+    bool IsOnOther(const Track& track, const TrackPlace& end) const;
+    void LeadToTurnouts(const std::vector<TrackPlace>& places);
+    static bool CountsBefore(const Track& track, const Track& other, double stac);
 
-    std::vector<Place> m_places;  // by station, then the branches of turnouts
+    std::vector<Track> m_tracks;
 };

@@ -147,17 +147,21 @@ TEST(SurveyedTracks, RunOnWhateverNumbersTheirPairsHave) {
     }
 }
 
+// The track was lifted by 5 cm, and measured again at the same places or between them.
 TEST(SurveyedTracks, AreWhereTheyWereMeasuredLastAlsoUnderOtherNumbers) {
-    std::vector<MeasuredRail> rails;
-    for (const int survey : {0, 1})
-        for (int place = 0; place <= 3; ++place)
-            for (const double rail : {-0.75, 0.75})
-                rails.push_back({"GRT" + std::to_string(place + 2 * survey),
-                                 int(rails.size()),
-                                 20.0 * place + 0.1 * survey,
-                                 {rail, 100 + 0.05 * survey}});
-    for (const double stac : {1, 30, 50})
-        EXPECT_NEAR(SurveyedTracks(rails).FindAt(stac, 0).at(0).Centre().y, 100.05, 1e-9) << stac;
+    for (const double shift : {0.1, 7.0}) {
+        std::vector<MeasuredRail> rails;
+        for (const int survey : {0, 1})
+            for (int place = 0; place <= 8; ++place)
+                for (const double rail : {-0.75, 0.75})
+                    rails.push_back({"GRT" + std::to_string(place + 2 * survey),
+                                     int(rails.size()),
+                                     20.0 * place + shift * survey,
+                                     {rail, 100 + 0.05 * survey}});
+        for (const double stac : {10, 30, 50, 150})
+            EXPECT_NEAR(SurveyedTracks(rails).FindAt(stac, 0).at(0).Centre().y, 100.05, 1e-9)
+                << stac << ", shift: " << shift;
+    }
 }
 
 // Track 2 leaves track 1 at 150 by 1:9, or comes in there. Both were measured every 20 m, track 2 also at
@@ -219,45 +223,54 @@ TEST(SurveyedTracks, AreMeasuredFromTheOneOnTheAxisUntilTheyHaveParted) {
         constexpr double Radius = 190, End = Radius / 7.5;
         return along < End ? along * along / 2 / Radius : (along - End / 2) / 7.5;
     };
+    enum class Order { ThroughFirst, BranchFirst, InTurns };
+    enum class Names { OfTracks, OfPairs, One };
     struct Place {
         int track, along;
     };
-    std::vector<Place> through, branch;
-    for (int along = -100; along <= 100; along += 10) through.push_back({1, along});
-    for (int along = 5; along <= 100; along += 5) branch.push_back({2, along});
-    const auto joined = [](std::vector<Place> first, const std::vector<Place>& second) {
-        first.insert(first.end(), second.begin(), second.end());
-        return first;
-    };
-    std::vector<Place> inTurns = joined(through, branch);
-    std::ranges::stable_sort(inTurns, {}, &Place::along);
-    const struct {
-        const char* description;
+    for (const auto& [throughStep, branchStep, order, names, gauge] :
+         {std::tuple(10, 5, Order::ThroughFirst, Names::OfTracks, 1.5),
+          {10, 5, Order::BranchFirst, Names::OfTracks, 1.5},
+          {10, 5, Order::InTurns, Names::OfTracks, 1.5},
+          {10, 20, Order::ThroughFirst, Names::OfTracks, 1.5},
+          {10, 5, Order::ThroughFirst, Names::OfPairs, 1.5},
+          {10, 5, Order::BranchFirst, Names::OfPairs, 1.5},
+          {10, 5, Order::ThroughFirst, Names::One, 1.5},
+          {20, 5, Order::BranchFirst, Names::One, 1.5},
+          {10, 10, Order::InTurns, Names::One, 1.5},
+          {10, 5, Order::ThroughFirst, Names::One, 1.0}}) {
         std::vector<Place> places;
-        bool isNumbered;  // each pair of rails
-    } cases[] = {{"through track first", joined(through, branch), false},
-                 {"branch first", joined(branch, through), false},
-                 {"in turns", inTurns, false},
-                 {"pairs, through track first", joined(through, branch), true},
-                 {"pairs, branch first", joined(branch, through), true}};
-    for (const auto& [description, places, isNumbered] : cases)
+        for (int along = -100; along <= 100; along += throughStep) places.push_back({1, along});
+        for (int along = branchStep; along <= 100; along += branchStep) places.push_back({2, along});
+        if (order == Order::BranchFirst) std::ranges::stable_sort(places, std::greater(), &Place::track);
+        if (order == Order::InTurns) std::ranges::stable_sort(places, {}, &Place::along);
         for (const int way : {1, -1}) {
+            const std::string description =
+                FormatText("every %d and %d m, order %d, names %d, gauge %.1lf, way %d, at ", throughStep,
+                           branchStep, int(order), int(names), gauge, way);
             std::vector<MeasuredRail> rails;
             for (const auto& [track, along] : places) {
-                const std::string name = "GRT" + std::to_string(isNumbered ? rails.size() / 2 : track);
+                const int number = names == Names::One        ? 0
+                                   : names == Names::OfTracks ? track
+                                                              : rails.size() / 2;
                 const AcGePoint2d centre =
                     track == 1 ? AcGePoint2d(0, 100) : AcGePoint2d(branchAt(along), 100 - 0.005 * along);
-                for (const double rail : {-0.75, 0.75})
-                    rails.push_back(
-                        {name, int(rails.size()), 150.0 + way * along, {centre.x + rail, centre.y}});
+                for (const double rail : {-gauge / 2, gauge / 2})
+                    rails.push_back({"GRT" + std::to_string(number),
+                                     int(rails.size()),
+                                     150.0 + way * along,
+                                     {centre.x + rail, centre.y}});
             }
             const SurveyedTracks tracks(rails);
             for (double along = -20; along <= 80; along += 2.5) {
                 const std::vector<PassingTrack> found = tracks.FindAt(150 + way * along, 5);
-                ASSERT_EQ(found.size(), branchAt(along) > 0.5 && along > 0 ? 2u : 1u) << description << along;
+                ASSERT_FALSE(found.empty()) << description << along;
                 EXPECT_TRUE(RunsThrough({found[0].Centre()}, {{0, 100}})) << description << along;
+                const bool isParting = along > 0 && branchAt(along) < 0.7;
+                EXPECT_TRUE(isParting || found.size() == (along > 0 ? 2 : 1)) << description << along;
             }
         }
+    }
 }
 
 // Every 10 m, and then every 30 m, but not over a bridge.

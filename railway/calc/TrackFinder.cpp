@@ -1,0 +1,229 @@
+#include "railway/calc/TrackFinder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+namespace {
+
+// Nobody knows how a track runs that wasn't measured for so long.
+constexpr double FarthestPlace = 200;
+// What was measured nearer along a rail is the same place.
+constexpr double NearestPlace = 0.5;
+
+using RailsByStation = std::multimap<double, const MeasuredRail*>;
+
+struct RailPair {
+    const MeasuredRail *a, *b;
+    double distance;
+};
+
+// Of rails that have one name, those are one track's that lie as far apart as usual, or else most nearly so,
+// and were measured near each other and one after the other. Beside another track or at a turnout, the
+// nearest rail is often that one's. Infinite for those that can't be.
+double DistanceOf(const MeasuredRail& a, const MeasuredRail& b, double usualWidth) {
+    constexpr double WidestTrack = 1.8, Aside = 10, NotInTurn = 0.5;
+    const double width = std::abs(a.place.x - b.place.x);
+    if (a.name != b.name || width < SameTrack || width > WidestTrack) return INFINITY;
+    return std::hypot(b.stac - a.stac, Aside * (width - usualWidth)) +
+           (std::abs(a.number - b.number) == 1 ? 0 : NotInTurn);
+}
+
+// By station. A rail that was measured again is where it was found last. Only what lies nearer than another
+// track's rail at a turnout is surely the same one.
+RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
+    constexpr double Aside = 0.03;
+    std::vector<const MeasuredRail*> latestFirst;
+    for (const MeasuredRail& rail : rails) latestFirst.push_back(&rail);
+    std::ranges::stable_sort(latestFirst, std::greater(), &MeasuredRail::number);
+
+    RailsByStation taken;
+    for (const MeasuredRail* const rail : latestFirst) {
+        const bool isKnown =
+            std::any_of(taken.lower_bound(rail->stac - NearestPlace),
+                        taken.upper_bound(rail->stac + NearestPlace), [&](const auto& known) {
+                            return known.second->name == rail->name &&
+                                   std::abs(known.second->place.x - rail->place.x) < Aside;
+                        });
+        if (!isKnown) taken.emplace(rail->stac, rail);
+    }
+    return taken;
+}
+
+std::vector<TrackPlace> PairUp(const RailsByStation& rails, double usualWidth) {
+    constexpr double Farthest = 15;
+    std::vector<RailPair> pairs;
+    for (auto a = rails.begin(); a != rails.end(); ++a)
+        for (auto b = std::next(a); b != rails.end() && b->first - a->first < Farthest; ++b)
+            if (const double distance = DistanceOf(*a->second, *b->second, usualWidth); distance < INFINITY)
+                pairs.push_back({a->second, b->second, distance});
+    std::ranges::stable_sort(pairs, {}, &RailPair::distance);
+
+    std::set<const MeasuredRail*> taken;
+    std::vector<TrackPlace> places;
+    for (const auto& [a, b, distance] : pairs) {
+        if (taken.contains(a) || taken.contains(b)) continue;
+        taken.insert({a, b});
+        places.emplace_back(*a, *b);
+    }
+    std::ranges::stable_sort(places, {}, &TrackPlace::stac);
+    return places;
+}
+
+double MedianWidth(const std::vector<TrackPlace>& places) {
+    std::vector<double> widths;
+    for (const TrackPlace& place : places)
+        widths.push_back(place.rails.right.place.x - place.rails.left.place.x);
+    if (widths.empty()) return 0;
+    const auto median = widths.begin() + std::ssize(widths) / 2;
+    std::ranges::nth_element(widths, median);
+    return *median;
+}
+
+// How many points the surveyor measured from one place to the other.
+double PointsBetween(const TrackPlace& a, const TrackPlace& b) {
+    return std::max(std::abs(double(a.rails.left.number) - b.rails.left.number), 1.0);
+}
+
+bool HaveOneName(const TrackPlace& a, const TrackPlace& b) {
+    return a.rails.left.name == b.rails.left.name;
+}
+
+// Takes the places by station, and keeps several ways to deal them out until later places have decided. What
+// a way costs is the logarithm of how unlikely it is.
+class TrackFinder {
+public:
+    explicit TrackFinder(const std::vector<TrackPlace>& places) : m_places(places) {
+        for (int i = 0; i < std::ssize(places); ++i) Take(i);
+    }
+
+    // For each place the one before it on its track; -1 where that begins.
+    std::vector<int> GetPrevious() const {
+        std::vector<int> previous(m_places.size());
+        int choice = m_ways.front().lastChoice;
+        for (auto place = previous.rbegin(); place != previous.rend(); ++place) {
+            *place = m_choices[choice].previous;
+            choice = m_choices[choice].before;
+        }
+        return previous;
+    }
+
+private:
+    // The last places of a track so far; -1 where it has only one.
+    struct End {
+        int last, former;
+        auto operator<=>(const End&) const = default;
+    };
+    struct Way {
+        double cost = 0;
+        int lastChoice = -1;
+        std::vector<End> ends;
+    };
+    struct Choice {
+        int previous;  // place on the track
+        int before;    // choice, for the place taken before
+    };
+    struct Option {
+        double cost;
+        const Way* way;
+        int end;  // that the place continues; -1 where it begins a track
+    };
+
+    double CostOf(const End& end, const TrackPlace& place) const;
+    std::vector<Option> FindOptions(const TrackPlace& place) const;
+    void Take(int place);
+
+    const std::vector<TrackPlace>& m_places;
+    std::vector<Way> m_ways{Way()};  // the likeliest first
+    std::vector<Choice> m_choices;
+};
+
+// A track runs smoothly, on to where its last places point. And it was measured regularly: after as many
+// metres and other points as before, and under the same name again or, where each pair has a number, another
+// one.
+double TrackFinder::CostOf(const End& end, const TrackPlace& place) const {
+    // How far aside a place usually lies: by inaccuracy, in a bend, and where no direction is known yet.
+    constexpr double Inaccuracy = 0.01, Bend = 0.0002, Slope = 0.02;
+    const auto costOf = [](const AcGeVector2d& aside, double usual) {
+        return std::log((usual + aside.dot(aside) / usual) / Inaccuracy);
+    };
+    const TrackPlace& last = m_places[end.last];
+    const double along = place.stac - last.stac;
+    const AcGeVector2d step = place.centre - last.centre;
+    if (end.former < 0) return costOf(step, Inaccuracy + Slope * along);
+
+    const TrackPlace& former = m_places[end.former];
+    const double ratio = along / (last.stac - former.stac);
+    const double usual = Inaccuracy * (1 + ratio) + Bend * along * (place.stac - former.stac) / 2;
+    return costOf(step - (last.centre - former.centre) * ratio, usual) + std::abs(std::log(ratio)) +
+           std::abs(std::log(PointsBetween(last, place) / PointsBetween(former, last))) +
+           (HaveOneName(last, place) == HaveOneName(former, last) ? 0 : 1);
+}
+
+std::vector<TrackFinder::Option> TrackFinder::FindOptions(const TrackPlace& place) const {
+    constexpr double NewTrack = 12;
+    std::vector<Option> options;
+    for (const Way& way : m_ways) {
+        options.push_back({way.cost + NewTrack, &way, -1});
+        for (int i = 0; i < std::ssize(way.ends); ++i)
+            if (IsWithinReach(m_places[way.ends[i].last], place))
+                options.push_back({way.cost + CostOf(way.ends[i], place), &way, i});
+    }
+    std::ranges::stable_sort(options, {}, &Option::cost);
+    return options;
+}
+
+// Ways that leave all tracks with the same ends go on alike: only the likeliest of them is kept.
+void TrackFinder::Take(int place) {
+    constexpr int MostWays = 20;
+    std::vector<Way> ways;
+    std::set<std::vector<End>> known;
+    for (const auto& [cost, way, continued] : FindOptions(m_places[place])) {
+        if (std::ssize(ways) == MostWays) break;
+        const int previous = continued < 0 ? -1 : way->ends[continued].last;
+        std::vector<End> ends = way->ends;
+        std::erase_if(ends, [&](const End& end) {
+            return end.last == previous || m_places[place].stac - m_places[end.last].stac > FarthestPlace;
+        });
+        ends.push_back({place, previous});
+        if (!known.insert(ends).second) continue;
+        ways.push_back({cost, int(m_choices.size()), std::move(ends)});
+        m_choices.push_back({previous, way->lastChoice});
+    }
+    m_ways = std::move(ways);
+}
+
+}  // namespace
+
+TrackPlace::TrackPlace(const MeasuredRail& a, const MeasuredRail& b)
+    : rails(a.place.x < b.place.x ? BySide<MeasuredRail>{a, b} : BySide<MeasuredRail>{b, a}),
+      stac((a.stac + b.stac) / 2),
+      centre(a.place + (b.place - a.place) * 0.5) {}
+
+bool IsWithinReach(const TrackPlace& from, const TrackPlace& to) {
+    constexpr double SteepestTurn = 0.139;  // a turnout of 1:7.5, and what was measured of it
+    const double along = to.stac - from.stac;
+    return along <= FarthestPlace && std::abs(to.centre.x - from.centre.x) <= along * SteepestTurn &&
+           std::ranges::all_of(BothSides, [&](Side side) {
+               return to.rails[side].stac - from.rails[side].stac >= std::max(NearestPlace, along / 2);
+           });
+}
+
+std::vector<TrackPlace> FindTrackPlaces(const std::vector<MeasuredRail>& rails) {
+    constexpr double NormalWidth = 1.5;
+    const RailsByStation latest = TakeLatest(rails);
+    return PairUp(latest, MedianWidth(PairUp(latest, NormalWidth)));
+}
+
+std::vector<std::vector<TrackPlace>> FindTracks(const std::vector<TrackPlace>& places) {
+    const std::vector<int> previous = TrackFinder(places).GetPrevious();
+    std::vector<std::vector<TrackPlace>> tracks;
+    std::vector<std::size_t> trackOf(places.size());
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        trackOf[i] = previous[i] < 0 ? tracks.size() : trackOf[previous[i]];
+        if (previous[i] < 0) tracks.emplace_back();
+        tracks[trackOf[i]].push_back(places[i]);
+    }
+    return tracks;
+}
