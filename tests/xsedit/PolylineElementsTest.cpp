@@ -360,6 +360,39 @@ TEST_F(PolylineElements, ACarriagewayBesideAnAdditionalLaneStaysAsWideAsItWasMea
     }
 }
 
+// Its edge is broken: the last 20 cm hang down by 5 cm.
+TEST_F(PolylineElements, AnAdditionalLaneGoesOnAsDesignedFromAnOldRoadThatWasMeasuredToAboutItsEdge) {
+    const double edge = Points(40, "ASFALT").back().x;
+    for (const Side side : BothSides)
+        Road().AddDodatniPas(side).SetParameters({&Road().GetOs(), 20.0, true}, {3, 10, 40, 10});
+    Road().RecalcPrecniAll();
+    const AcGePoint2dArray designed = Points(40, "ASFALT");
+    ASSERT_NEAR(designed.back().x, edge + 3, 1e-6);
+    const struct {
+        double beyondEdge, drop;  // of the lane
+    } cases[] = {{-1, 0.05}, {-0.2, 0.05}, {0, 0.05}, {0.1, 0.025}};
+    for (const auto& [beyondEdge, drop] : cases) {
+        SCOPED_TRACE(beyondEdge);
+        Profile(40).RemoveFirstTmplElement(TypeId("ASFALT"));
+        Road().RecalcPrecniAll();
+        Redraw();
+        const double end = edge + beyondEdge;
+        AcGePoint2dArray measured;
+        for (const double x : {-end, 0.2 - end, end - 0.2, end})
+            measured.emplace_back(x, *TopOfPath(designed, x) + (std::abs(x) == end ? -0.05 : 0));
+        Ask(ReplaceByPolylineCommand, DrawPolyline(measured), Pick(40, "ASFALT"), "Other", "All");
+        EXPECT_NEAR(Points(0, "ASFALT").back().x, edge, 1e-6) << "without a lane";
+        for (const char* const when : {"drawn", "calculated again"}) {
+            SCOPED_TRACE(when);
+            const AcGePoint2dArray surface = Points(40, "ASFALT");
+            const AcGeVector2d down{0, -drop};
+            EXPECT_TRUE(SameLine({surface.front(), surface.back()},
+                                 {designed.front() + down, designed.back() + down}));
+            Road().RecalcPrecniAll();
+        }
+    }
+}
+
 TEST_F(PolylineElements, TheSlopeStaysAtTheOuterEndOfAShoulderThatWasDrawnFromThere) {
     AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
     shoulder.back() = shoulder.back() + AcGeVector2d{0.4, -0.1};

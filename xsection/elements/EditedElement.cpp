@@ -232,6 +232,17 @@ void EditedElement::GiveWay(std::int32_t pointId, const c_RuMnPrPointDirection& 
     for (const auto& point : m_edit.own)
         if (auto* const step = dynamic_cast<Step*>(point.get()); step && step->GetId() == pointId)
             step->direction = way;
+
+    // As it was laid, it would count as not given, and so would what lies on it.
+    Step given;
+    given.direction = way;
+    for (c_RuMnPrPointArray* const line : {&m_laid, &m_edit.laid})
+        for (const auto& point : *line) {
+            auto* const step = dynamic_cast<Step*>(point.get());
+            const Step* const under = step ? FindUnder(*step) : nullptr;
+            const bool isThere = step && (step->GetId() == pointId || (under && under->GetId() == pointId));
+            if (isThere && AreSameWays(*step, given)) step->SetDirection(-way.vector);
+        }
 }
 
 bool EditedElement::HasOwnMeasures() const {

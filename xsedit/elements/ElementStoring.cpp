@@ -14,6 +14,7 @@
 #include "xsection/points/StepHeading.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/LaneTilt.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -110,17 +111,29 @@ bool IsFallOfLane(const c_RuMnDodatnaOsRedefinicija& redefinition, const AcGeVec
            std::abs(way.y - std::abs(way.x) * redefinition.slope / 100) <= Rounding * std::abs(way.x);
 }
 
+// As the edge of a lane is that was drawn without a corner in it.
+bool IsBesideItsBase(const c_RuMnPrElement& element, const c_RuMnPrElemPoint* point) {
+    const DirectedPoint* const corner = DirectedPoint::Cast(point);
+    if (!corner || corner->basePoint.elementType != element.GetElemTipId()) return false;
+    const int base = element.FindPointIndex(element.FindPointById(corner->basePoint.pointId));
+    return base >= 0 && std::abs(base - element.FindPointIndex(point)) == 1;
+}
+
 // A point that follows a widening or a lane is defined by that line among the evaluated elements. Stored so,
-// it would fail wherever the line isn't. The next calculation ties it again.
+// it would fail wherever the line isn't. The next calculation ties it again. A lane that was drawn along with
+// the rest is still as wide as the road has it, but keeps its fall.
 void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& definition,
-                              const c_RuMnPrProfil& profile) {
+                              const c_RuMnPrProfil& profile, bool isNewShape) {
     UntieFromPlaces(element, definition);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : profile.GetDodatnaOsRedefinicije()) {
         if (redefinition.point.elementType != element.GetElemTipId()) continue;
         if (!redefinition.horizontal) UntieTiltedLanes(element, definition);
         const c_RuMnPrElemPoint* const tied = element.FindPointById(redefinition.point.pointId);
         const c_RuMnPrElemPoint* const defined = definition.FindPointById(redefinition.point.pointId);
-        if (!defined || !IsResultOf(redefinition, tied)) continue;
+        const bool isDrawnLane = isNewShape && redefinition.horizontal &&
+                                 redefinition.kind == ElementPointMode::Lane &&
+                                 IsBesideItsBase(element, tied);
+        if (!defined || !(isDrawnLane || IsResultOf(redefinition, tied))) continue;
 
         auto point = defined->Clone();
         auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(point.get());
@@ -130,7 +143,8 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
             const bool isFallOfLane = IsFallOfLane(redefinition, ray->direction.vector);
             if (direction != step->direction.vector && !isFallOfLane) step->SetDirection(direction);
             if (auto* const edited = dynamic_cast<EditedElement*>(&element);
-                edited && redefinition.hasSlope && !isFallOfLane)
+                edited && !isFallOfLane &&
+                (redefinition.hasSlope || (isDrawnLane && edited->HasOwnFall(step->basePoint.pointId))))
                 edited->GiveWay(step->GetId(), step->direction);
         }
         element.ReplacePoint(redefinition.point, std::move(point));
@@ -296,8 +310,9 @@ private:
 };
 
 // One that follows the grade line, as all do that are carried to other sections.
-std::unique_ptr<c_RuMnPrElement> CopyToCarry(const c_RuMnPrElement& element, const c_RuMnPrProfil& section) {
-    auto copy = DetachedCopy(element);
+std::unique_ptr<c_RuMnPrElement> CopyToCarry(const c_RuMnPrElement& element, const c_RuMnPrProfil& section,
+                                             bool isNewShape = false) {
+    auto copy = DetachedCopy(element, isNewShape);
     TieToGradeLine(*copy, section);
     return copy;
 }
@@ -427,13 +442,13 @@ c_RuMnPrElement* FindEditable(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId t
     return element && CheckEditable(*element) ? element : nullptr;
 }
 
-std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element) {
+std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element, bool isNewShape) {
     const c_RuMnPrElement* const definition = DefinitionOf(element);
     auto copy = IsLineOfCalculation(element, definition)
                     ? std::make_unique<EditedElement>(element, *definition)
                     : element.Clone();
     if (definition && element.GetOwnerProfile())
-        UntieFromAdditionalLines(*copy, *definition, *element.GetOwnerProfile());
+        UntieFromAdditionalLines(*copy, *definition, *element.GetOwnerProfile(), isNewShape);
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
     const auto* const section = profile ? c_RuRdPrProfilDef::FromObject(profile->GetProfilDef()) : nullptr;
     if (section && section->GetCalculation()) PutBackBreaks(*copy, *section->GetCalculation());
@@ -504,7 +519,7 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
                         const c_RuMnPrElement* begun, bool isNewShape) {
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
-    auto copy = DetachedCopy(element);
+    auto copy = DetachedCopy(element, isNewShape);
     if (const c_RuMnPrElement* const before = isNewShape ? nullptr : DefinitionOf(element))
         LetOppositeSideTakeUp(*copy, *before);
     const auto where = AskKeyword({Text::Where, Text::WhereKeywords, 0});
@@ -523,7 +538,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
     if (!source || !tmpl) return;
     const c_RuMnBaseObjectId tmplId = tmpl->GetId();
-    auto now = CopyToCarry(element, *source);
+    auto now = CopyToCarry(element, *source, isNewShape);
     const SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
     const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());

@@ -39,8 +39,9 @@ bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& ty
 // After a deletion, if something other than the section itself has made the element.
 void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 
-// A copy of an evaluated element that outlives its section's calculation.
-std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
+// A copy of an evaluated element that outlives its section's calculation. One that was drawn whole keeps all
+// its falls.
+std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element, bool isNewShape = false);
 // Copies of elements that a section has, for other sections and roads, with the areas that are built on them.
 // Their free corners follow the grade line.
 using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;

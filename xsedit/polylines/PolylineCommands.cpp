@@ -5,8 +5,10 @@
 #include "platform/database/entities/Polylines.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementDrawing.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/PolylineMatch.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Redefinition.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsedit/elements/ElementCommands.h"
@@ -38,6 +40,14 @@ struct PickedElement : PickedPolyline {
     std::string_view GetTypeName() const {
         const c_RuMnPrElemTip* const type = element->GetElemTip();
         return type ? type->name : std::string_view();
+    }
+    // Where it is drawn.
+    std::optional<AcGePoint2d> FindCorner(int id) const {
+        const c_RuMnPrElemPoint* const corner = element->FindPointById(id);
+        if (!corner) return std::nullopt;
+        AcGePoint2d place = corner->GetPositionRef();
+        view.ApplyToAcGePoint2d(place);
+        return place;
     }
 };
 
@@ -82,44 +92,72 @@ void Erase(const AcDbObjectId& entity) {
     GetGraphicalInterface().EraseEntity(entity);
 }
 
-// Whether an additional lane has any there.
-bool HasWidth(const c_RuMnPrElement& surface, Side side) {
-    const c_RuMnPrElemPoint* const inner = surface.FindPointById(PointId::LaneEdge[side]);
-    const c_RuMnPrElemPoint* const outer = surface.FindPointById(PointId::FirstWideningEdge[side]);
-    return inner && outer && !AreWithin(inner->GetPositionRef(), outer->GetPositionRef(), PointTolerance);
-}
-
-// How far aside of the axis the corners of a carriageway lie on which others are built: the crown, and the
-// edge from which an additional lane has its width.
-std::vector<double> OffsetsToKeep(const PickedElement& surface) {
-    std::vector<double> offsets;
-    const auto keep = [&](int id) {
-        if (const c_RuMnPrElemPoint* const corner = surface.element->FindPointById(id))
-            offsets.push_back(corner->GetPositionRef().x);
-    };
-    keep(PointId::Crown);
+// The sides on which a carriageway is wider by an additional lane.
+std::vector<Side> SidesWithLane(const PickedElement& surface) {
+    std::vector<Side> sides;
     for (const c_RuMnDodatnaOsRedefinicija& line : surface.profile->GetDodatnaOsRedefinicije()) {
         if (line.kind != ElementPointMode::Lane || !line.horizontal ||
             line.point.elementType != surface.element->GetElemTipId())
             continue;
-        for (const Side side : BothSides)
-            if (line.point.pointId == PointId::FirstWideningEdge[side] && HasWidth(*surface.element, side))
-                keep(PointId::LaneEdge[side]);
+        for (const Side side : BothSides) {
+            const auto inner = surface.FindCorner(PointId::LaneEdge[side]);
+            const auto outer = surface.FindCorner(PointId::FirstWideningEdge[side]);
+            if (line.point.pointId == PointId::FirstWideningEdge[side] && inner && outer &&
+                !AreWithin(*inner, *outer, PointTolerance))
+                sides.push_back(side);
+        }
     }
-    return offsets;
+    return sides;
 }
 
 // What is built on the corner stays beside the axis as it is, also where the new surface is straight there.
-void PutCornerOn(AcDbPolyline& shape, double x) {
-    const AcGePoint2dArray vertices = VerticesOf(shape);
-    const auto isThere = [&](const AcGePoint2d& vertex) { return std::abs(vertex.x - x) < SamePlace; };
-    if (std::ranges::any_of(vertices, isThere)) return;
-    for (std::size_t i = 1; i < vertices.size(); ++i) {
-        const AcGePoint2d &from = vertices[i - 1], &to = vertices[i];
-        if ((from.x - x) * (to.x - x) < 0)
-            return shape.addVertexAt(static_cast<int>(i),
-                                     from + (to - from) * ((x - from.x) / (to.x - from.x)));
+void PutCornerOn(AcGePoint2dArray& shape, const PickedElement& surface, int id) {
+    const auto corner = surface.FindCorner(id);
+    const auto isThere = [&](const AcGePoint2d& vertex) {
+        return std::abs(vertex.x - corner->x) < SamePlace;
+    };
+    if (!corner || std::ranges::any_of(shape, isThere)) return;
+    for (std::size_t i = 1; i < shape.size(); ++i) {
+        const AcGePoint2d from = shape[i - 1], to = shape[i];
+        if ((from.x - corner->x) * (to.x - corner->x) >= 0) continue;
+        shape.insert(shape.begin() + i, from + (to - from) * ((corner->x - from.x) / (to.x - from.x)));
+        return;
     }
+}
+
+// An old road that was measured to its edge, or not as far, says nothing of the lane that is added to it. The
+// surface goes on there with the falls that it had. Both lines run towards the lane.
+void GoOnAcrossLane(AcGePoint2dArray& shape, const AcGePoint2dArray& old, double inner, double outer) {
+    constexpr double BrokenEdge = 0.5;  // metres of an old edge that the lane replaces
+    const double outwards = outer < inner ? -1 : 1;
+    const auto reach = [&](double from) { return (shape.back().x - from) * outwards; };
+    if (shape.empty() || reach(inner) > std::min(BrokenEdge, std::abs(outer - inner) / 2)) return;
+    while (shape.size() > 1 && reach(inner) > SamePlace) shape.pop_back();
+    const auto height = TopOfPath(old, shape.back().x);
+    if (!height) return;
+    const AcGeVector2d lift{0, shape.back().y - *height};
+    for (const AcGePoint2d& vertex : old)
+        if (reach(vertex.x) < -SamePlace) shape.push_back(vertex + lift);
+}
+
+// What a measured surface leaves of a carriageway: the lanes beside it, and the corners on which others are
+// built, which are the crown and the edges from which lanes have their width.
+std::unique_ptr<AcDbPolyline> KeepCarriageway(const AcDbPolyline& measured, const PickedElement& surface) {
+    AcGePoint2dArray shape = VerticesOf(measured), old = VerticesOf(*surface.line);
+    const auto turnTo = [&](Side side) {
+        if (side == Side::Right) return;
+        std::ranges::reverse(shape);
+        std::ranges::reverse(old);
+    };
+    for (const Side side : SidesWithLane(surface)) {
+        PutCornerOn(shape, surface, PointId::LaneEdge[side]);
+        turnTo(side);
+        GoOnAcrossLane(shape, old, surface.FindCorner(PointId::LaneEdge[side])->x,
+                       surface.FindCorner(PointId::FirstWideningEdge[side])->x);
+        turnTo(side);
+    }
+    PutCornerOn(shape, surface, PointId::Crown);
+    return NewPolylineThrough(shape);
 }
 
 template <typename MakeShape>
@@ -127,10 +165,9 @@ void ReshapeByPolyline(MakeShape makeShape) {
     PickedPolyline added;
     PickedElement picked;
     if (!PickPolyline(Text::PickPolyline, added) || !PickElement(Text::PickElement, picked)) return;
-    const std::unique_ptr<AcDbPolyline> shape = makeShape(picked, *added.line);
+    std::unique_ptr<AcDbPolyline> shape = makeShape(picked, *added.line);
     if (!shape) return Tell(Text::NotJoined);
-    if (IsCarriageway(picked.GetTypeName()))
-        for (const double offset : OffsetsToKeep(picked)) PutCornerOn(*shape, picked.view.GetX(offset));
+    if (IsCarriageway(picked.GetTypeName())) shape = KeepCarriageway(*shape, picked);
     c_RuMnPrPolylineMatch match(*picked.element, *shape, picked.view);
     if (IsCarriageway(picked.GetTypeName()) || IsUndersideOfLayer(picked.GetTypeName()))
         match.LetPointsMeet();
