@@ -440,6 +440,10 @@
         <translation>Points with a corrected code: %ld</translation>
     </message>
     <message>
+        <source>485</source>
+        <translation>Of these count as ground now, and did not before: %ld. The first is at %.3lf, %.3lf. If it stands on a pole or a rail, give them their former codes.</translation>
+    </message>
+    <message>
         <source>465</source>
         <translation>Points that came again under their names, and have their new places and heights: %ld</translation>
     </message>

@@ -440,6 +440,10 @@
         <translation>Točke s popravljeno kodo: %ld</translation>
     </message>
     <message>
+        <source>485</source>
+        <translation>Od teh zdaj štejejo za teren, prej pa niso: %ld. Prva je na %.3lf, %.3lf. Če stoji na drogu ali tirnici, jim vrnite prejšnje kode.</translation>
+    </message>
+    <message>
         <source>465</source>
         <translation>Točke, ki so spet prišle pod svojimi imeni ter imajo nova mesta in višine: %ld</translation>
     </message>

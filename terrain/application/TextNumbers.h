@@ -110,6 +110,7 @@ enum class ZeminText : unsigned {
     HeightsLeftOut = 463,       // count
     PointsThereBefore = 464,    // count
     PointsRecoded = 483,        // count
+    PointsNowGround = 485,      // count, x and y of the first
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
     PointsAmongFormer = 471,    // count, x and y of the first

@@ -1,5 +1,6 @@
 #include "terrain/files/CodesOfSurvey.h"
 
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/model/GroundMarks.h"
 
 #include <algorithm>
@@ -16,6 +17,10 @@ bool IsWord(const std::string& name) {
     return !name.empty() && name.find_first_of("0123456789") == std::string::npos;
 }
 
+bool HasLetters(const std::string& text) {
+    return text.find_first_not_of("0123456789 .,:;/-") != std::string::npos;
+}
+
 }  // namespace
 
 void CodesOfSurvey::Compare(const c_RuTrTocka& former, const c_RuTrTocka& now) {
@@ -30,7 +35,7 @@ void CodesOfSurvey::Compare(const c_RuTrTocka& former, const c_RuTrTocka& now) {
 }
 
 bool CodesOfSurvey::TellsCode(const c_RuTrTocka& now) const {
-    return MayBeGroundMark(now) || !now.opis.empty() || IsWord(now.name) || 2 * m_marksKept >= m_marks;
+    return MayBeGroundMark(now) || HasLetters(now.opis) || IsWord(now.name) || 2 * m_marksKept >= m_marks;
 }
 
 // Other names only count the points, and stay.
@@ -47,12 +52,26 @@ bool CodesOfSurvey::TakeOver(c_RuTrDatabase& database, const Pair& pair) const {
 
 // Where the survey has several points at one place, as where two tracks part, the former one may be any of
 // them.
-c_RuTrTockaIdArray CodesOfSurvey::TakeOver(c_RuTrDatabase& database) {
-    std::unordered_set<c_RuTrTockaId> done(m_alike.begin(), m_alike.end());
-    c_RuTrTockaIdArray recoded;
+auto CodesOfSurvey::TakeOver(c_RuTrDatabase& database) -> Recoded {
+    std::unordered_set<c_RuTrTockaId> done(m_alike.begin(), m_alike.end()), marks;
     for (const Pair& pair : m_others)
-        if (database.FindTocka(pair.former.id) && TellsCode(pair.now) && done.insert(pair.former.id).second &&
-            TakeOver(database, pair))
-            recoded.push_back(pair.former.id);
+        if (const c_RuTrTocka* const tocka = database.FindTocka(pair.former.id);
+            tocka && IsGroundMark(*tocka))
+            marks.insert(tocka->id);
+    Recoded recoded;
+    for (const Pair& pair : m_others) {
+        const c_RuTrTocka* const tocka = database.FindTocka(pair.former.id);
+        if (!tocka || !TellsCode(pair.now) || !done.insert(tocka->id).second || !TakeOver(database, pair))
+            continue;
+        recoded.points.push_back(tocka->id);
+        if (marks.contains(tocka->id) && !MayBeGroundMark(*tocka) && recoded.nowGround++ == 0)
+            recoded.firstNowGround = tocka->point.plan();
+    }
     return recoded;
+}
+
+void CodesOfSurvey::Recoded::Print() const {
+    if (!points.empty()) PrintZeminText(ZeminText::PointsRecoded, points.size());
+    if (nowGround > 0)
+        PrintZeminText(ZeminText::PointsNowGround, nowGround, firstNowGround.x, firstNowGround.y);
 }

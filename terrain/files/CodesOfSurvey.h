@@ -5,14 +5,23 @@
 // The codes of former points that a survey brings again, in their names or descriptions. The surveyor may
 // have corrected some: what shaped the ground becomes a pole or a rail, or the other way round.
 //
-// A survey may also come from a program that gives no codes. So a code only gives way to another one, or to
-// none where the survey still has at least half of them. What the user has typed stays.
+// A survey may also come from a program that gives no codes, or a year in their place. So a code only gives
+// way to another one, or to none where the survey still has at least half of them. What the user has typed
+// stays.
 class CodesOfSurvey {
 public:
+    struct Recoded {
+        void Print() const;
+
+        c_RuTrTockaIdArray points;
+        std::int64_t nowGround = 0;  // that were none, such as the hooks on poles
+        AcGePoint2d firstNowGround;
+    };
+
     // For each point that comes again, before the former one changes.
     void Compare(const c_RuTrTocka& former, const c_RuTrTocka& now);
     // When all have come. Gives the points that have another code now.
-    c_RuTrTockaIdArray TakeOver(c_RuTrDatabase& database);
+    Recoded TakeOver(c_RuTrDatabase& database);
 
 private:
     struct Pair {

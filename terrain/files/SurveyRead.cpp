@@ -77,10 +77,10 @@ public:
         m_read.among = FindAmong();
         FindMissing();
         FindDeleted();
-        if (m_read.renewed > 0 || !m_read.recoded.empty())
+        if (m_read.renewed > 0 || !m_read.recoded.points.empty())
             DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
-        m_read.marks = FindMarks(m_database, Surface(), m_lastBefore, m_read.recoded);
+        m_read.marks = FindMarks(m_database, Surface(), m_lastBefore, m_read.recoded.points);
         return std::move(m_read);
     }
 
@@ -683,7 +683,7 @@ void SurveyRead::Print() const {
     if (deleted > 0) PrintZeminText(ZeminText::DeletedPointsAgain, deleted, firstDeleted.x, firstDeleted.y);
     lines.Print();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
-    if (!recoded.empty()) PrintZeminText(ZeminText::PointsRecoded, recoded.size());
+    recoded.Print();
     far.Print();
     marks.Print();
 }

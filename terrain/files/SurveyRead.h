@@ -18,7 +18,7 @@ struct SurveyRead {
     std::int64_t twice = 0;       // in the survey itself
     std::int64_t renewed = 0;     // former points that have moved
     double shift = 0;             // of the survey as a whole, where that is more than a metre
-    c_RuTrTockaIdArray recoded;   // former points that have another code
+    CodesOfSurvey::Recoded recoded;
     AmongFormer among;            // new ones that may correct former ones without their names
     // Whose names former ones have that stay where they are.
     std::int64_t elsewhere = 0;

@@ -529,6 +529,7 @@ TEST_F(ProjectCommands, TakesACorrectedCodeOver) {
         {"no rail, but a number", {"Rail Rail 13", "12 Rail 13"}, true, "- Rail -", 1},
         {"no code for one of them", {"Rail Rail Rail", "Rail - Rail"}, false, "Rail - Rail", 1},
         {"a program without codes", {"Rail tree Rail", "- - -"}, false, "Rail - Rail", 0},
+        {"the year in place of codes", {"Rail tree Rail", "2026 2026 2026"}, false, "Rail - Rail", 0},
         {"a program that only knows numbers", {"Rail Rail Rail", "1 2 3"}, true, "Rail Rail Rail", 0},
         {"nothing new", {"rail", "Rail", "Rail"}, false, "Rail", 0},
     };
@@ -558,6 +559,8 @@ TEST_F(ProjectCommands, TakesACorrectedCodeOver) {
             const std::string told = recoded > 0 ? "483: " + std::to_string(recoded) : "483";
             EXPECT_EQ(host.Output().find(told) != std::string::npos, recoded > 0)
                 << description << host.Output();
+            const bool isGround = std::ranges::count(files[0], 'R') > std::ranges::count(marks, 'R');
+            EXPECT_EQ(host.Output().find("485") != std::string::npos, isGround) << host.Output();
         }
 }
 
