@@ -147,7 +147,7 @@ private:
     AmongFormer FindAmong() const;
     AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
-    bool AreGone(const c_RuTrTockaId& before, const c_RuTrTockaId& behind) const;
+    bool IsGap(std::int64_t first, std::int64_t count) const;
     void FindDeleted();
 
     c_RuTrDatabase& m_database;
@@ -636,31 +636,38 @@ void Survey::FindMissing() {
     if (!isCorrection && LeastFound * m_read.missing > std::ssize(m_again)) m_read.missing = 0;
 }
 
-bool Survey::AreGone(const c_RuTrTockaId& before, const c_RuTrTockaId& behind) const {
-    for (c_RuTrTockaId id(before.value + 1); id < behind; ++id.value)
-        if (m_database.FindTocka(id)) return false;
-    return true;
+// Whether just so many ids are gone from the first one on.
+bool Survey::IsGap(std::int64_t first, std::int64_t count) const {
+    const auto isThere = [&](std::int64_t id) { return m_database.FindTocka(c_RuTrTockaId(id)) != nullptr; };
+    const std::int64_t end = first + count;
+    if (first < 1 || end - 1 > m_lastBefore.value) return false;
+    for (std::int64_t id = first; id < end; ++id)
+        if (isThere(id)) return false;
+    return (first == 1 || isThere(first - 1)) && (end > m_lastBefore.value || isThere(end));
 }
 
-// Nothing is left of a deleted point but its id. Where the survey has new points between two former ones, and
+// Nothing is left of a deleted point but its id. Where the survey has new points beside a former one, and
 // just as many ids are gone there, these were deleted, perhaps as blunders.
 void Survey::FindDeleted() {
     c_RuTrTockaId before;
     c_RuTrTockaIdArray added;  // since that one
+    const auto addIfGap = [&](std::int64_t first) {
+        const std::int64_t count = std::ssize(added);
+        if (count == 0 || !IsGap(first, count)) return;
+        if (m_read.deleted == 0) m_database.GetTocka2d(added.front(), m_read.firstDeleted);
+        m_read.deleted += count;
+    };
     for (const c_RuTrTockaId& id : m_ids) {
         if (!id) continue;
         if (id > m_lastBefore) {
             added.push_back(id);
             continue;
         }
-        const bool isGap = !added.empty() && before && id.value - before.value - 1 == std::ssize(added);
-        if (isGap && AreGone(before, id)) {
-            if (m_read.deleted == 0) m_database.GetTocka2d(added.front(), m_read.firstDeleted);
-            m_read.deleted += std::ssize(added);
-        }
+        addIfGap(before ? before.value + 1 : id.value - std::ssize(added));
         before = id;
         added.clear();
     }
+    if (before) addIfGap(before.value + 1);
 }
 
 }  // namespace

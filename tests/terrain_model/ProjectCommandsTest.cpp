@@ -624,22 +624,25 @@ TEST_F(ProjectCommands, LeadsLinesToWhatStandsInPlaceOfTheirPoints) {
 }
 
 TEST_F(ProjectCommands, NamesDeletedPointsThatComeAgain) {
-    const auto read = [&](const c_RuTrPovrsinaId& surface, double height, int without) {
+    constexpr int Count = 10;
+    const auto read = [&](const c_RuTrPovrsinaId& surface, double height, int blunder, bool hasIt) {
         std::string lines;
-        for (int i = 0; i < 10; ++i)
-            if (i != without) lines += FormatText("%ld %ld 0 %.2lf\n", i, 10 * i, height + 3 * (i == 4));
+        for (int i = 0; i < Count; ++i)
+            if (i != blunder || hasIt)
+                lines += FormatText("%ld %ld 0 %.2lf\n", i, 10 * i, height + 3 * (i == blunder));
         SaveFile(folder / "points.txt", lines);
         host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
     };
-    for (const bool wasDeleted : {true, false}) {
-        const c_RuTrPovrsinaId surface = AddSurface();
-        read(surface, 100.07, wasDeleted ? -1 : 4);
-        c_RuTrTockaId blunder;
-        if (app.GetDatabase().FindPovrsina(surface)->FindTockaAtXY(40, 0, blunder))
-            app.GetDatabase().RemoveTocka(blunder);
-        read(surface, 100, -1);
-        EXPECT_EQ(host.Output().find("484") != std::string::npos, wasDeleted) << host.Output();
-    }
+    for (const int blunder : {0, 4, Count - 1})
+        for (const bool wasDeleted : {true, false}) {
+            const c_RuTrPovrsinaId surface = AddSurface();
+            read(surface, 100.07, blunder, wasDeleted);
+            c_RuTrTockaId id;
+            if (app.GetDatabase().FindPovrsina(surface)->FindTockaAtXY(10 * blunder, 0, id))
+                app.GetDatabase().RemoveTocka(id);
+            read(surface, 100, blunder, true);
+            EXPECT_EQ(host.Output().find("484") != std::string::npos, wasDeleted) << host.Output();
+        }
 }
 
 // Such as those of a map: few of their vertices are points of the survey.
