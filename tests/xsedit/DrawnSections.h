@@ -24,10 +24,7 @@ public:
     // Draws the sections at these stations, multiples of 20 up to 200.
     explicit DrawnSite(std::initializer_list<double> stations = {20, 40, 60}) {
         LayStraightRoad();
-        SetCommandDesignObject(&Road());
-        for (const double stac : stations)
-            Road().GetPrecniToRedrawList().emplace_back(&SectionAt(stac), Placement(stac));
-        Redraw();
+        DrawSections(stations);
         Type("zoom", "990,1193", "1020,1208");  // so that a click reaches only centimetres
     }
 
@@ -115,6 +112,14 @@ public:
         std::erase_if(markers,
                       [](const AcDbBlockReference* block) { return block->layer() != "RUVI_PPELEM_POINT"; });
         return markers;
+    }
+
+protected:
+    void DrawSections(std::initializer_list<double> stations) {
+        SetCommandDesignObject(&Road());
+        for (const double stac : stations)
+            Road().GetPrecniToRedrawList().emplace_back(&SectionAt(stac), Placement(stac));
+        Redraw();
     }
 
 private:

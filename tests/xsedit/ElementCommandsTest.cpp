@@ -6,7 +6,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "road/reports/QuantityReports.h"
 #include "tests/SameLine.h"
-#include "tests/xsedit/DrawnSections.h"
+#include "tests/xsedit/DrawnRiver.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/calc/building/PointPhrases.h"
 #include "xsection/elements/AreaTypes.h"
@@ -1186,6 +1186,85 @@ TEST(AreaCommands, AnAreaGoesWithItsLineWhenThatIsDeletedOrReplacedByACopy) {
     site.AddLine(40, "ZID", {{20, 101}, {20, 102}, {20, 104}, {21, 104}, {21, 102}, {21, 101}});
     copyTo60();
     EXPECT_NEAR(concrete(60), 4, 1e-9);
+}
+
+TEST(AreaCommands, AnExcavationGoesAlongWithABedOrABankWhereItsPlaceIsFree) {
+    constexpr const char* Excavation =
+        "IZKOP\x1f"
+        "DNO_REGULACIJE";
+    constexpr double Whole = 20.0 / 3;  // 2 m deep, 2 m wide at the bed, and 2 * 4/3 m wider at the ground
+    struct Case {
+        std::function<void(DrawnRiver&)> prepare;
+        double excavation, others;  // at 60, in m2
+        const char* told;
+    };
+    const auto drawEverywhere = [](const char* name) {
+        return [name](DrawnRiver& site) {
+            for (const double stac : {20, 40, 60}) site.Excavate(stac, name);
+        };
+    };
+    const Case cases[] = {
+        {[](DrawnRiver&) {}, Whole, 0, "are copied"},
+        {drawEverywhere("KORITO"), Whole, Whole, "are copied"},  // what flows there has the same place in all
+        {[](DrawnRiver& site) { site.Excavate(60, "SKALA"); }, 0, Whole,
+         "where another area has its place: P4"},
+        {[](DrawnRiver& site) {
+             site.AddLine(60, "JAMA", {{-1, 98}, {-1, 97}, {1, 97}, {1, 98}});
+             site.Excavate(60, "IZKOP", "JAMA", {2, 3});
+         },
+         0, 10, "where another area has its place: P4"},
+        {[&](DrawnRiver& site) {
+             drawEverywhere("IZKOP")(site);
+             site.Answer(MessageAnswer::Ok);
+             site.Ask(AreaMenuCommand, "Delete", site.Pick(60, Excavation));
+             site.Ask(ElementMenuCommand, "Restore", site.Pick(60, ChannelType::Bed));
+             EXPECT_TRUE(site.HasPrinted("No element of the calculation"));
+         },
+         0, 0, "doesn't come back with its line: P4"},
+    };
+    for (const Case& one : cases)
+        for (const std::string_view copied : {ChannelType::Bed, ChannelType::Slope.right}) {
+            SCOPED_TRACE(testing::Message() << "case " << &one - cases << " with " << copied);
+            DrawnRiver site;
+            one.prepare(site);
+            if (!site.Element(40, Excavation)) site.Excavate(40, "IZKOP");
+            CopyPrElementToTmpl(site.Profile(40), site.TypeId(copied), false);
+            site.Redraw();
+            site.Ask(CopyElementsCommand, site.Pick(40, copied), "", "All");
+
+            double excavation = 0, others = 0;
+            for (const c_RuMnPrElement& element : site.Profile(60).GetElements().Items())
+                if (double area = 0;
+                    IsDrawnArea(element) && static_cast<const c_RuMnPrPovrsina&>(element).CalcArea(area))
+                    (element.GetElemTip()->name == Excavation ? excavation : others) += area;
+            EXPECT_NEAR(excavation, one.excavation, 1e-6) << site.Output();
+            EXPECT_NEAR(others, one.others, 1e-6);
+            EXPECT_TRUE(site.HasPrinted(one.told));
+            EXPECT_EQ(site.HasPrinted("these sections"), one.excavation == 0);
+        }
+}
+
+TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWall) {
+    Site site;
+    site.Road().SetRisiPovrsine(true);
+    site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+    GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
+    const auto copyTo60 = [&](const char* type) {
+        site.Ask(CopyElementsCommand, site.Pick(40, type), "", site.Pick(60, "ZEMIN"));
+        return site.Element(60, Concrete) != nullptr;
+    };
+    const auto deleteAt60 = [&](void (*command)(), const char* type) {
+        site.Answer(MessageAnswer::Ok);
+        site.Ask(command, "Delete", site.Pick(60, type));
+    };
+    EXPECT_TRUE(copyTo60("ZID"));
+    deleteAt60(AreaMenuCommand, Concrete);
+    EXPECT_FALSE(copyTo60("ZID"));
+    EXPECT_TRUE(site.HasPrinted("BETON (ZID) was deleted in these sections"));
+    EXPECT_TRUE(copyTo60(Concrete));
+    deleteAt60(AreaMenuCommand, Concrete);
+    deleteAt60(ElementMenuCommand, "ZID");
+    EXPECT_TRUE(copyTo60("ZID"));
 }
 
 TEST(AreaCommands, ALayersCornerIsTheFootOfItsEndFaceAlsoWhereThatHasNoHeight) {

@@ -75,20 +75,22 @@ std::optional<double> CrossingOf(const OutlineSide& one, const OutlineSide& othe
     return atFrom * atTo < 0 ? std::optional(std::lerp(from, to, atFrom / (atFrom - atTo))) : std::nullopt;
 }
 
-// All that the outline encloses, also where it runs the other way round. Between two neighbouring corners or
-// crossings, its sides lie over each other in one order.
-double EnclosedArea(const AcGePoint2dArray& outline) {
+// All that the outlines enclose, also where they run the other way round, but for what lies in two of them.
+// Between two neighbouring corners or crossings, their sides lie over each other in one order.
+double EnclosedArea(std::span<const AcGePoint2dArray> outlines) {
     std::vector<OutlineSide> sides;
     std::vector<double> bounds;
-    for (std::size_t i = 0; i < outline.size(); ++i) {
-        const AcGePoint2d &from = outline[i], &to = outline[(i + 1) % outline.size()];
-        bounds.push_back(from.x);
-        if (from.x == to.x) continue;
-        const OutlineSide side = from.x < to.x ? OutlineSide{from, to} : OutlineSide{to, from};
-        for (const OutlineSide& other : sides)
-            if (const std::optional<double> crossing = CrossingOf(side, other)) bounds.push_back(*crossing);
-        sides.push_back(side);
-    }
+    for (const AcGePoint2dArray& outline : outlines)
+        for (std::size_t i = 0; i < outline.size(); ++i) {
+            const AcGePoint2d &from = outline[i], &to = outline[(i + 1) % outline.size()];
+            bounds.push_back(from.x);
+            if (from.x == to.x) continue;
+            const OutlineSide side = from.x < to.x ? OutlineSide{from, to} : OutlineSide{to, from};
+            for (const OutlineSide& other : sides)
+                if (const std::optional<double> crossing = CrossingOf(side, other))
+                    bounds.push_back(*crossing);
+            sides.push_back(side);
+        }
     std::ranges::sort(bounds);
     double area = 0;
     for (std::size_t i = 1; i < bounds.size(); ++i) {
@@ -135,8 +137,14 @@ bool c_RuMnPrKolicina::CalcLength(double& length) const {
 bool c_RuMnPrKolicina::CrossesItself() const {
     constexpr double WorthNaming = 0.01;  // m2
     return std::ranges::any_of(GetOutlines(), [](const AcGePoint2dArray& outline) {
-        return EnclosedArea(outline) - c_PolyLine2d(outline.begin(), outline.end()).GetArea() > WorthNaming;
+        return EnclosedArea({&outline, 1}) - c_PolyLine2d(outline.begin(), outline.end()).GetArea() >
+               WorthNaming;
     });
+}
+
+double c_RuMnPrKolicina::CalcCommonArea(const c_RuMnPrKolicina& other) const {
+    const AcGePoint2dArray polygons[] = {m_polygon, other.m_polygon};
+    return (EnclosedArea({polygons, 1}) + EnclosedArea({polygons + 1, 1}) - EnclosedArea(polygons)) / 2;
 }
 
 int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool force) {

@@ -177,7 +177,7 @@ void DeletePickedArea() {
     if (!area.Pick()) return;
     const c_RuMnPrElemTipId type = area.element->GetElemTipId();
     if (IsDrawnInSection(*area.profile, type) && !MayDelete(ElementName(*area.profile, type))) return;
-    if (!ChangeSection(*area.profile)->RemoveElement(type)) return;
+    if (!RemovePrElementOfType(*area.profile, type, false)) return;
     ShowChangedSection(*area.profile);
     acutPrintf(LoadRuviString(AreaText::Deleted), ElementName(*area.profile, type));
     TellHowToRestore(*area.profile, type);

@@ -248,23 +248,6 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) 
     return areas;
 }
 
-Areas FindAreasAlong(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
-    const auto isOnLine = [&](const c_RuMnPrPointReference& corner) {
-        return CornerOn(line, profile, corner).elementType == line;
-    };
-    const auto isInEverySection = [&](const c_RuMnPrPointReference& corner) {
-        const c_RuMnPrProfil* const giver = FindGiverOf(profile, corner.elementType);
-        return giver && !IsCharacteristic(*giver);
-    };
-    Areas areas = FindAreas(profile);
-    std::erase_if(areas, [&](const c_RuMnPrElement* area) {
-        const c_RuMnPrPointReferenceArray corners = PointsOf(*area);
-        return std::ranges::count_if(corners, isOnLine) < 2 ||
-               !std::ranges::all_of(corners, isInEverySection);
-    });
-    return areas;
-}
-
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points) {
     for (int number = 1;; ++number) {
@@ -292,8 +275,7 @@ c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
             continue;
         }
         lines.push_back(copy->GetElemTipId());
-        const c_RuMnPrProfil* const giver = FindGiverOf(profile, copy->GetElemTipId());
-        if (!giver || IsCharacteristic(*giver)) linesOfUser.push_back(copy->GetElemTipId());
+        if (IsOfUser(profile, copy->GetElemTipId())) linesOfUser.push_back(copy->GetElemTipId());
     }
     const auto isReplaced = [&](const NameOnLine& area) {
         return Contains(brought, area) ? lines.Contains(area.line)

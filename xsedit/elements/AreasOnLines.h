@@ -7,9 +7,6 @@
 // As they are defined in the section, or in a characteristic profile that it has taken over.
 using Areas = std::vector<const c_RuMnPrElement*>;
 Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
-// Those that run along the line, but may be built on others that begin at its ends, as a river's excavation
-// on its slopes. All that they are built on is in every section.
-Areas FindAreasAlong(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
 
 // For a new one of that name. The section may have an area of the type already only if that has the same
 // points: all others add up.

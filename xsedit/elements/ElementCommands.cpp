@@ -77,7 +77,7 @@ bool MayDeleteAll(const c_RuMnPrProfil& profile, c_RuMnPrElemTipIdArray types) {
 
 // One, or all when the user names none.
 c_RuMnPrElemTipIdArray ChooseDeleted(const c_RuMnPrProfil& profile) {
-    c_RuMnPrElemTipIdArray types = profile.GetDeletedTypes();
+    c_RuMnPrElemTipIdArray types = FindRestorable(profile);
     if (types.size() < 2) return types;
     const std::string question =
         FormatText(LoadRuviString(ElementText::WhichToRestore), NamesOf(profile, types));
@@ -155,7 +155,7 @@ bool DeleteElementsCommand() {
 void RestoreDeletedElements() {
     const c_RuMnPrProfil* profile = nullptr;
     if (c_Transform2d view = IdentityView; !PickPrProfil(profile, view)) return;
-    if (profile->GetDeletedTypes().empty()) return Tell(ElementText::NoneDeleted);
+    if (FindRestorable(*profile).empty()) return Tell(ElementText::NoneDeleted);
     for (const c_RuMnPrElemTipId& type : ChooseDeleted(*profile)) {
         ChangeSection(*profile)->RestoreDeletedType(type);
         acutPrintf(LoadRuviString(ElementText::Restored), ElementName(*profile, type));

@@ -18,6 +18,7 @@
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
+#include "xsedit/elements/AreasAlong.h"
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditing.h"
@@ -394,6 +395,32 @@ c_RuMnPrElemTipIdArray CopyCharacteristic(const c_RuMnPrProfil& characteristic, 
     return replaced;
 }
 
+// With the areas that are built on a line of the user's among them. Those on lines of the calculation are
+// left to AreasAlong.
+Elements CopyWithOwnAreas(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types) {
+    const auto isOnLineOfUser = [&](const c_RuMnPrPointReference& corner) {
+        return types.Contains(corner.elementType) && IsOfUser(section, corner.elementType);
+    };
+    Elements copies = CopyForOthers(section, types);
+    std::erase_if(copies, [&](const auto& copy) {
+        return !types.Contains(copy->GetElemTipId()) && std::ranges::none_of(PointsOf(*copy), isOnLineOfUser);
+    });
+    return copies;
+}
+
+// Where the line itself is new, its areas are too.
+bool IsDeletedFromItsLine(const c_RuMnPrProfil& section, const c_RuMnPrElement& area) {
+    return section.GetDeletedTypes().Contains(area.GetElemTipId()) &&
+           section.FindElement(FindLineOf(PointsOf(area)));
+}
+
+bool IsInAnySection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
+    return section && std::ranges::any_of(section->GetSeznam()->Items(), [&](const c_RuMnPrProfilDef& other) {
+               return other.GetProfil().FindTmplElement(type) != nullptr;
+           });
+}
+
 // What all sections of an axis share is also what a new one begins with.
 void ChangeInCommon(const ElementEdit& edit, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
@@ -468,34 +495,45 @@ Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArr
     return copies;
 }
 
-void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
+void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& types,
                     const SectionDefinitions& sections,
                     std::span<const c_RuMnPrProfil* const> characteristics) {
-    c_RuMnPrElemTipIdArray types;
-    for (const auto& element : elements) types.push_back(element->GetElemTipId());
-    for (const c_RuMnPrProfil* const characteristic : characteristics)
-        characteristic->CollectElemTipIds(types);
+    const Elements elements = CopyWithOwnAreas(source, types);
+    const AreasAlong along(source, elements);
+    c_RuMnPrElemTipIdArray all = along.GetTypes();
+    for (const auto& element : elements) all.push_back(element->GetElemTipId());
+    for (const c_RuMnPrProfil* const characteristic : characteristics) characteristic->CollectElemTipIds(all);
 
     SectionsByElement uncalculated, replaced, lost;
+    std::map<Text, SectionsByElement> leftOut;
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         for (const c_RuMnPrProfil* const characteristic : characteristics)
             for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
                 replaced.Add(profile, type);
-        for (const auto& element : elements)
+        Elements copies;
+        for (const auto& element : elements) {
+            const c_RuMnPrElemTipId& type = element->GetElemTipId();
             if (!IsDrawnArea(*element) && HasOtherShape(profile, *element)) {
-                replaced.Add(profile, element->GetElemTipId());
-                StandingOnLine(profile, element->GetElemTipId()).StayOnCornersOf(*element);
+                replaced.Add(profile, type);
+                StandingOnLine(profile, type).StayOnCornersOf(*element);
             }
-        for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, elements)) lost.Add(profile, area);
-        for (const auto& element : elements) AddToSection(profile, element->Clone());
+            if (!types.Contains(type) && IsDeletedFromItsLine(profile, *element))
+                leftOut[Text::StaysDeleted].Add(profile, type);
+            else
+                copies.push_back(element->Clone());
+        }
+        for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, copies)) lost.Add(profile, area);
+        for (auto& copy : copies) AddToSection(profile, std::move(copy));
         RecalculateSection(profile);
-        for (const c_RuMnPrElemTipId& type : types) uncalculated.AddUncalculated(profile, type);
+        for (const auto& [type, why] : along.AddTo(profile)) leftOut[why].Add(profile, type);
+        for (const c_RuMnPrElemTipId& type : all) uncalculated.AddUncalculated(profile, type);
     }
     for (const c_RuMnPrProfil* const characteristic : characteristics)
         NameWhatStays(sections, *characteristic);
     replaced.Print(Text::Replaced);
     lost.Print(Text::LostWithLine);
+    for (const auto& [why, areas] : leftOut) areas.Print(why);
     uncalculated.Print(Text::NotCalculated);
 }
 
@@ -623,7 +661,11 @@ bool RemovePrElementOfType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipI
         LetAreasFollow(profile, *DefinitionOf(*element), *again);
     c_RuMnPrProfilTmpl& holder = changed(*TemplateOf(*element));
     for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(profile, type)) holder.RemoveElement(area);
-    return holder.RemoveElement(type);
+    const bool isArea = IsDrawnArea(*element);
+    if (!holder.RemoveElement(type)) return false;
+    // Else a copy of the line would bring the area back.
+    if (isArea && !FindGiverOf(profile, type) && IsInAnySection(profile, type)) changed->RemoveElement(type);
+    return true;
 }
 
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
@@ -631,8 +673,17 @@ bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& ty
     return element && profile.FindTmpl(element->GetTemplate().GetId());
 }
 
+c_RuMnPrElemTipIdArray FindRestorable(const c_RuMnPrProfil& profile) {
+    c_RuMnPrElemTipIdArray types = profile.GetDeletedTypes();
+    std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrElemTip* const known = profile.GetElemTipMap()->FindById(type);
+        return known && CountedName(*known) != known->name && !FindGiverOf(profile, type);
+    });
+    return types;
+}
+
 void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-    if (profile.GetDeletedTypes().Contains(type)) Tell(ElementText::HowToRestore);
+    if (FindRestorable(profile).Contains(type)) Tell(ElementText::HowToRestore);
 }
 
 bool CopyPrElementToTmpl(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate) {

@@ -36,6 +36,9 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
 
 // Whether the user has drawn the element in this section, so that nothing brings it back once it is deleted.
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+// The deleted types that the section has again once they are restored. An area of its own that was deleted
+// where others have it only comes back with a copy.
+c_RuMnPrElemTipIdArray FindRestorable(const c_RuMnPrProfil& profile);
 // After a deletion, if something other than the section itself has made the element.
 void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 
@@ -46,9 +49,11 @@ std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element, bo
 // Their free corners follow the grade line.
 using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types);
-// Gives each section copies of these, and the characteristic profiles as the source has them. Tells where
-// something of them can't be calculated, and what of the user's they replace.
-void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
+// Gives each section copies of the source's elements of these types, and the characteristic profiles as the
+// source has them. The areas on a line of the user's go with it, and those along one of the calculation's as
+// AreasAlong says; what was deleted in a section only comes back there if it's among the types. Tells which
+// areas stay away, where something can't be calculated, and what of the user's the copies replace.
+void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& types,
                     const SectionDefinitions& sections,
                     std::span<const c_RuMnPrProfil* const> characteristics);
 

@@ -30,6 +30,9 @@ enum class StoringText {
     LostWithLine = 51593,
     StaysAsDrawn = 51594,
     MovedWithLine = 51595,
+    StaysDeleted = 51596,
+    HasNoPlace = 51597,
+    LacksLine = 51598,
 };
 
 enum class ElementText {

@@ -202,12 +202,6 @@ void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Ru
     LetFeetStandTogether(element, profile);
 }
 
-// Rather than a line that the calculation makes in each section.
-bool IsOfUser(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
-    const c_RuMnPrProfil* const giver = FindGiverOf(profile, line);
-    return !giver || IsCharacteristic(*giver);
-}
-
 // The index of the first one that is another now; -1 for none.
 int FindEditedCorner(const c_RuMnPrElement& element, const c_RuMnPrElement& before) {
     for (int i = 0; i < element.GetPointCount(); ++i)

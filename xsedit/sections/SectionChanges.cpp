@@ -100,6 +100,11 @@ bool IsCharacteristic(const c_RuMnPrProfil& profile) {
     return !profile.GetProfilDef() && &profile != &profile.GetDesignObject()->GetPrProfil();
 }
 
+bool IsOfUser(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrProfil* const giver = FindGiverOf(profile, type);
+    return !giver || IsCharacteristic(*giver);
+}
+
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     std::string name;
     return profile.GetElemTipName(type, name) ? name : "?";

@@ -42,5 +42,8 @@ const c_RuMnPrElement* DefinitionOf(const c_RuMnPrElement& element);
 // or a characteristic one. Null when there is none.
 const c_RuMnPrProfil* FindGiverOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 bool IsCharacteristic(const c_RuMnPrProfil& profile);
+// Whether the section has the type from the user alone, be it through a characteristic profile. A line of the
+// calculation that he has edited isn't his.
+bool IsOfUser(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // "unknown!" for a type that the design object lacks.
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);

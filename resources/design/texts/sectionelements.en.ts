@@ -153,6 +153,12 @@ Turn the point into a [Fixed/Vector] one: </translation></message>
 %s was drawn in these sections, and stays there as it is: %s</translation></message>
     <message><source>51595</source><translation>
 %s hangs on the new element, and has moved with it, in: %s</translation></message>
+    <message><source>51596</source><translation>
+%s was deleted in these sections, and doesn't come back with its line: %s</translation></message>
+    <message><source>51597</source><translation>
+%s doesn't go along to these sections, where another area has its place: %s</translation></message>
+    <message><source>51598</source><translation>
+%s doesn't go along to these sections, since they lack one of its lines: %s</translation></message>
     <message><source>51599</source><translation>The point isn't fixed: what several sections share follows the grade line. Fix it in each of them by itself.</translation></message>
     <message><source>51650</source><translation>Extended to</translation></message>
     <message><source>51651</source><translation>Trimmed at</translation></message>

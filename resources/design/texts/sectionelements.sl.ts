@@ -153,6 +153,12 @@ Spremeni točko v [Fiksna/Vektor]: </translation></message>
 %s je bil narisan v teh profilih in tam ostane, kakršen je: %s</translation></message>
     <message><source>51595</source><translation>
 %s je vezan na novi element in se je premaknil z njim v: %s</translation></message>
+    <message><source>51596</source><translation>
+%s je bila v teh profilih izbrisana in se s svojo črto ne vrne: %s</translation></message>
+    <message><source>51597</source><translation>
+%s se ne prenese zraven v te profile, ker je na njenem mestu druga površina: %s</translation></message>
+    <message><source>51598</source><translation>
+%s se ne prenese zraven v te profile, ker nimajo ene od njenih črt: %s</translation></message>
     <message><source>51599</source><translation>Točka ni fiksna: kar si deli več prečnih profilov, sledi niveleti. Fiksiraj jo v vsakem posebej.</translation></message>
     <message><source>51650</source><translation>Podaljšan do</translation></message>
     <message><source>51651</source><translation>Odrezan na</translation></message>
