@@ -134,8 +134,9 @@ std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
     return stac;
 }
 
-double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& place) const {
+double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& given) const {
     constexpr double SamePlace = 0.001;
+    const KnownPlace place = IsAxis() ? m_history.GetPlaceOnRoad(given) : given;
     const auto known = IsAxis() ? m_history.Follow(place) : std::nullopt;
     if (known && GetEndStac() == 0) return known->kept;  // a single apex leads nowhere
     c_Point2d there;

@@ -65,6 +65,60 @@ double Swing(const Straight& then, const Straight& now, double stac) {
     return Moved(stac, then.stac, now.stac + there - along);
 }
 
+// The straights of a road, and its curves as two chords each.
+std::vector<Straight> ChordsOf(const AxisCourse& course) {
+    std::vector<Straight> chords;
+    const auto add = [&](const AcGePoint2d& from, const AcGePoint2d& to, double stac) {
+        if (from.distanceTo(to) > ShortestStraight)
+            chords.push_back({from, (to - from).normal(), stac, from.distanceTo(to)});
+    };
+    const CourseElement* before = nullptr;
+    for (const CourseElement& one : course.elements) {
+        if (before) add(before->end, one.start, before->EndStac());
+        before = &one;
+        const AcGePoint2d start = one.start, end = one.end, apex = one.apex,
+                          half = start + (end - start) * 0.5;
+        const double chord = start.distanceTo(end), tangents = start.distanceTo(apex) + apex.distanceTo(end);
+        if (one.length == 0) continue;
+        const AcGePoint2d middle = half + (apex - half) * (chord / (chord + tangents));
+        add(start, middle, one.stac);
+        add(middle, end, one.stac + one.length / 2);
+    }
+    return chords;
+}
+
+// The first or last one beyond an end.
+const Straight& ChordAt(const std::vector<Straight>& chords, double stac) {
+    const auto next = std::ranges::upper_bound(chords, stac, {}, &Straight::stac);
+    return next == chords.begin() ? *next : *std::prev(next);
+}
+
+// Where the road runs beside the point, and doesn't only cross the other one there.
+std::optional<double> StationBeside(const std::vector<Straight>& chords, const AcGePoint2d& point,
+                                    const AcGeVector2d& direction) {
+    std::optional<double> stac;
+    double nearest = BesideRoad;
+    for (const Straight& chord : chords) {
+        const AcGeVector2d way = point - chord.start;
+        const double ahead = chord.direction.dot(way), aside = std::abs(chord.direction.cross(way));
+        const bool isBeside = ahead >= 0 && ahead <= chord.length && chord.direction.dot(direction) > 0.7;
+        if (!isBeside || aside >= nearest) continue;
+        nearest = aside;
+        stac = chord.stac + ahead;
+    }
+    return stac;
+}
+
+// Two roads of as many apexes, each of them nearer to its own than to the next one.
+bool LieSideBySide(const AxisCourse& a, const AxisCourse& b) {
+    for (std::size_t i = 1; i < a.elements.size(); ++i) {
+        const double half = a.elements[i - 1].apex.GetDistanceTo(a.elements[i].apex) / 2;
+        for (const std::size_t end : {i - 1, i})
+            if (a.elements[end].apex.GetDistanceTo(b.elements[end].apex) >= half) return false;
+    }
+    return true;
+}
+
 StationHistory::Range Exactly(double stac) {
     return {stac, stac, stac};
 }
@@ -103,14 +157,24 @@ AxisCourse AxisCourse::GetReversed() const {
     return reversed;
 }
 
+c_Point2d AxisCourse::GetPointAt(double stac) const {
+    const std::vector<Straight> chords = ChordsOf(*this);
+    if (chords.empty()) return elements.empty() ? c_Point2d() : elements.front().apex;
+    const Straight& chord = ChordAt(chords, stac);
+    const AcGePoint2d point = chord.start + chord.direction * (stac - chord.stac);
+    return {point.x, point.y};
+}
+
 CourseChange::CourseChange(std::shared_ptr<const AxisCourse> then, std::shared_ptr<const AxisCourse> now)
     : m_then(std::move(then)), m_now(std::move(now)) {
     FindPartners();
     FindLimits();
+    if (IsAnotherRoad()) FindPlacesBeside();
 }
 
 // An apex that was moved is still the same. One that was deleted and laid again is where it was. Of those
-// that are left between two such, as many as there were are the same, too, laid a little beside.
+// that are left between two such, as many as there were are the same, too. So are all of them on a road that
+// was laid anew a little beside.
 void CourseChange::FindPartners() {
     const auto &then = m_then->elements, &now = m_now->elements;
     const int count = static_cast<int>(then.size());
@@ -140,6 +204,7 @@ void CourseChange::FindPartnersBetween(int from, int to, int fromNow, int toNow)
     while (from < to && fromNow < toNow && isSameApex(from, fromNow)) m_partners[from++] = fromNow++;
     while (from < to && fromNow < toNow && isSameApex(to - 1, toNow - 1)) m_partners[--to] = --toNow;
     if (to - from != toNow - fromNow) return;
+    if (IsAnotherRoad() && !LieSideBySide(*m_then, *m_now)) return;
     while (from < to) m_partners[from++] = fromNow++;
 }
 
@@ -157,6 +222,20 @@ void CourseChange::FindLimits() {
     for (std::size_t i = then.size(); i-- > 1;) m_to[i - 1] = std::min(m_to[i - 1], m_to[i]);
 }
 
+void CourseChange::FindPlacesBeside() {
+    const std::vector<Straight> chordsNow = ChordsOf(*m_now);
+    for (const Straight& then : ChordsOf(*m_then)) {
+        // A mistyped coordinate makes a very long one.
+        const int count = static_cast<int>(std::min(std::ceil(then.length / BesideRoad), 100.0));
+        for (int i = 0; i < count; ++i) {
+            const double along = then.length * (i + 0.5) / count;
+            const auto now = StationBeside(chordsNow, then.start + then.direction * along, then.direction);
+            if (now && (m_beside.empty() || *now > m_beside.back().now))
+                m_beside.push_back({then.stac + along, *now});
+        }
+    }
+}
+
 StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
     const double stac = place.stac;
     if (const auto there = FollowEnd(place)) return Exactly(*there);
@@ -166,6 +245,7 @@ StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
     const int count = static_cast<int>(then.size());
     if (count == 0) return {-Infinity, Infinity, stac, false};
     if (count == 1) return {-Infinity, Infinity, m_partners[0] == None ? stac : KeepBehind(0, stac), true};
+    if (IsAnotherRoad()) return FollowBeside(stac);
     if (stac < 0 || stac > m_then->GetLength()) return FollowWaiting(stac);
     const auto next = std::ranges::upper_bound(then, stac, {}, &CourseElement::stac);
     const int index = static_cast<int>(next - then.begin()) - 1;
@@ -177,6 +257,14 @@ StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
     if (partner != None && IsSame(curve, m_now->elements[partner]))
         return Exactly(Moved(stac, curve.stac, m_now->elements[partner].stac));
     return FindRange(index - 1, index + 1, stac);
+}
+
+double CourseChange::Locate(const KnownPlace& place) const {
+    const Range range = Follow(place);
+    const std::vector<Straight> then = ChordsOf(*m_then);
+    if (range.IsExact() || then.empty()) return range.kept;
+    const auto stac = StationBeside(ChordsOf(*m_now), place.point, ChordAt(then, place.stac).direction);
+    return stac && *stac >= range.from && *stac <= range.to ? *stac : range.kept;
 }
 
 // What stands right on an end stays there when that is moved to the side, or laid anew there.
@@ -294,6 +382,20 @@ StationHistory::Range CourseChange::FollowWaiting(double stac) const {
     return waits ? Exactly(range.kept) : range;
 }
 
+// Before and behind the part where the new road runs beside the old one, and between two such, a place keeps
+// its distance from there. Without any it keeps its station.
+StationHistory::Range CourseChange::FollowBeside(double stac) const {
+    if (m_beside.empty()) return Exactly(stac);
+    const auto next = std::ranges::upper_bound(m_beside, stac, {}, &PlaceOnBoth::then);
+    if (next == m_beside.begin())
+        return {-Infinity, next->now + BesideRoad, Moved(stac, next->then, next->now), true};
+    const auto before = std::prev(next);
+    const double kept = Moved(stac, before->then, before->now);
+    if (next == m_beside.end()) return {before->now - BesideRoad, Infinity, kept, true};
+    const double share = (stac - before->then) / (next->then - before->then);
+    return {before->now - BesideRoad, next->now + BesideRoad, std::lerp(before->now, next->now, share), true};
+}
+
 // Between two elements of the old road, or beyond an end of it.
 StationHistory::Range CourseChange::FindRange(int before, int behind, double stac) const {
     const int count = static_cast<int>(m_partners.size());
@@ -321,6 +423,10 @@ double CourseChange::KeepBefore(int index, double stac) const {
     const CourseElement &then = m_then->elements[index], &now = m_now->elements[m_partners[index]];
     return Moved(stac, then.EndStac() - then.apex.GetDistanceTo(then.end),
                  now.EndStac() - now.apex.GetDistanceTo(now.end));
+}
+
+bool CourseChange::IsAnotherRoad() const {
+    return std::ranges::all_of(m_partners, [](int partner) { return partner == None; });
 }
 
 bool CourseChange::IsStillStraight(int index) const {

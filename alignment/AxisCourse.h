@@ -21,6 +21,8 @@ struct AxisCourse {
     // Of the road at the end on which that station is; none for one that isn't right on it.
     std::optional<double> GetDirectionOfEnd(double stac) const;
     AxisCourse GetReversed() const;
+    // Beyond an end it lies straight on; on a curve it may be a little beside that.
+    c_Point2d GetPointAt(double stac) const;
 };
 
 // What has become of the places along one course on a later one.
@@ -29,6 +31,12 @@ public:
     CourseChange(std::shared_ptr<const AxisCourse> then, std::shared_ptr<const AxisCourse> now);
 
     StationHistory::Range Follow(const KnownPlace& place) const;
+    // Its station on the new course alone, without the road itself.
+    double Locate(const KnownPlace& place) const;
+    // The new road has no apex of the old one.
+    bool IsAnotherRoad() const;
+    // Nor does it run beside that anywhere.
+    bool IsElsewhere() const { return IsAnotherRoad() && m_beside.empty(); }
 
 private:
     using Range = StationHistory::Range;
@@ -37,6 +45,7 @@ private:
     void FindPartners();
     void FindPartnersBetween(int from, int to, int fromNow, int toNow);
     void FindLimits();
+    void FindPlacesBeside();
 
     std::optional<double> FollowEnd(const KnownPlace& place) const;
     bool IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const;
@@ -46,6 +55,7 @@ private:
     std::optional<double> FollowCutOff(double stac) const;
     Range FollowStraight(int index, double stac) const;
     Range FollowWaiting(double stac) const;
+    Range FollowBeside(double stac) const;
     Range FindRange(int before, int behind, double stac) const;
     // At its distance from the apex of that index, measured along the straight before it, or the one behind.
     double KeepBehind(int index, double stac) const;
@@ -61,4 +71,9 @@ private:
     // How far back on the new road a place can lie that stood behind that element, and how far on one that
     // stood before it.
     std::vector<double> m_from, m_to;
+    // Where a road that has no apex of the old one runs beside that: stations on both, in order.
+    struct PlaceOnBoth {
+        double then = 0, now = 0;
+    };
+    std::vector<PlaceOnBoth> m_beside;
 };

@@ -59,6 +59,7 @@ StationHistory::~StationHistory() = default;
 void StationHistory::Begin(const c_RuMnAlignment& axis, std::uint64_t revision) {
     m_read = revision;
     m_road = std::make_shared<const AxisCourse>(AxisCourse::Of(axis));
+    m_wholeRevision = revision;
     m_states = {{revision, m_road}};
     m_changes.clear();
     m_isBeingLaid = false;
@@ -83,10 +84,19 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
 
     // Which way a road ran is known by all of it, until another one has taken its place.
     const std::size_t count = now->elements.size(), countBefore = before.course->elements.size();
-    if (!m_isBeingLaid && !IsWhatIsLeft(*now, *m_road)) m_road = now;
-    if (m_isBeingLaid && count <= countBefore && countBefore > 1) m_road = isTurned ? now : before.course;
+    const bool wasLaid = m_isBeingLaid && count <= countBefore && countBefore > 1;
+    if (wasLaid) {
+        m_road = isTurned ? now : before.course;
+        m_wholeRevision = isTurned ? revision : before.revision;
+    }
+    if ((!m_isBeingLaid || wasLaid) && !IsWhatIsLeft(*now, *m_road)) {
+        m_road = now;
+        m_wholeRevision = revision;
+    }
     m_isBeingLaid = count > countBefore ? m_isBeingLaid || countBefore < 2 : count < 2;
-    m_states.push_back({revision, std::move(now), before.isTurned != isTurned});
+    auto replacement = before.replacement;
+    if (m_isBeingLaid && m_wholeRevision != revision) replacement = {m_wholeRevision, revision};
+    m_states.push_back({revision, std::move(now), before.isTurned != isTurned, replacement});
     ForgetOldest(m_states);
     return isTurned;
 }
@@ -106,14 +116,64 @@ std::optional<double> StationHistory::GetDirectionOfEnd(const KnownPlace& place)
 auto StationHistory::Follow(const KnownPlace& place) const -> std::optional<Range> {
     const State* const then = FindState(place.revision);
     if (!then) return {};
-    const State& now = m_states.back();
-    const bool isTurned = then->isTurned != now.isTurned;
-    auto& change = m_changes[then - m_states.data()];
+    return ChangeBetween(*then, m_states.back()).Follow(SeenFrom(m_states.back(), place, *then));
+}
+
+KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
+    return m_states.empty() ? place : GetPlaceOnRoad(place, m_states.back());
+}
+
+// All that stood on the former road is looked for from there, also if only a part of that was left when a
+// place was noted: counted from different ends, they would change their order.
+KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place, const State& now) const {
+    const State* const then = FindState(place.revision);
+    const State* const former = then ? FindFormerRoad(*then, now) : nullptr;
+    if (!former) return place;
+    const KnownPlace onFormer = Locate(GetPlaceOnRoad(place, *former), *former);
+    const State* const laid = FindState(now.replacement->laid);
+    const bool isLaid = laid && laid->course->elements.size() > 1;  // a single apex leads nowhere
+    if (!isLaid || !ChangeBetween(*former, now).IsElsewhere()) return onFormer;
+    const double stac = Locate(onFormer, *laid).stac;
+    return {laid->course->GetPointAt(stac), stac, laid->revision};
+}
+
+KnownPlace StationHistory::Locate(KnownPlace place, const State& now) const {
+    const State* const then = FindState(place.revision);
+    if (!then || then == &now) return place;
+    place.stac = ChangeBetween(*then, now).Locate(SeenFrom(now, place, *then));
+    place.revision = now.revision;
+    return place;
+}
+
+KnownPlace StationHistory::SeenFrom(const State& now, KnownPlace place, const State& then) {
+    if (then.isTurned != now.isTurned) place.stac = then.course->GetLength() - place.stac;
+    return place;
+}
+
+// None for what stood on the new road, or where the old one is there again, or was gone when the axis was
+// read. Of a road that had been shortened, the new one may take the place of what was left alone.
+auto StationHistory::FindFormerRoad(const State& then, const State& now) const -> const State* {
+    const State* const former = now.replacement ? FindState(now.replacement->former) : nullptr;
+    if (!former || former->course->elements.empty()) return nullptr;
+    const auto isNew = [&](const State& one) {
+        return one.replacement && one.replacement->former == now.replacement->former;
+    };
+    const bool isOlder = then.revision < former->revision;
+    if (isNew(then) || (isOlder && !ChangeBetween(then, now).IsAnotherRoad())) return nullptr;
+    if (!ChangeBetween(*former, now).IsAnotherRoad()) return former;
+    for (const State* left = former + 1; !isNew(*left); ++left)
+        if (left->course->elements.size() == now.course->elements.size() &&
+            !ChangeBetween(*left, now).IsAnotherRoad())
+            return left;
+    return former;
+}
+
+const CourseChange& StationHistory::ChangeBetween(const State& then, const State& now) const {
+    auto& change = m_changes[{then.revision, now.revision}];
     if (!change)
         change = std::make_unique<const CourseChange>(
-            isTurned ? std::make_shared<const AxisCourse>(then->course->GetReversed()) : then->course,
+            then.isTurned != now.isTurned ? std::make_shared<const AxisCourse>(then.course->GetReversed())
+                                          : then.course,
             now.course);
-    KnownPlace there = place;
-    if (isTurned) there.stac = then->course->GetLength() - place.stac;
-    return change->Follow(there);
+    return *change;
 }

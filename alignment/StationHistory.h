@@ -61,6 +61,10 @@ public:
     // yet.
     bool IsBeingLaid() const { return m_isBeingLaid; }
 
+    // The same place, but for one on a road that was deleted and replaced by another: that is its place on
+    // the whole of the former road, or on the new one as it was laid where that leads elsewhere.
+    KnownPlace GetPlaceOnRoad(const KnownPlace& place) const;
+
     // None when the axis has no state of that number.
     std::optional<Range> Follow(const KnownPlace& place) const;
 
@@ -68,18 +72,34 @@ public:
     std::optional<double> GetDirectionOfEnd(const KnownPlace& place) const;
 
 private:
+    // Of a road that was laid in place of another one: the revisions in which that was last whole, and in
+    // which this one had been laid.
+    struct Replacement {
+        std::uint64_t former = 0;
+        std::uint64_t laid = 0;
+    };
     struct State {
         std::uint64_t revision = 0;
         std::shared_ptr<const AxisCourse> course;
         bool isTurned = false;  // against the first
+        std::optional<Replacement> replacement = {};
     };
 
     bool RunsBack(const AxisCourse& now) const;
     const State* FindState(std::uint64_t revision) const;
+    const CourseChange& ChangeBetween(const State& then, const State& now) const;
+    const State* FindFormerRoad(const State& then, const State& now) const;
+    KnownPlace GetPlaceOnRoad(const KnownPlace& place, const State& now) const;
+    // With its station counted the way that the road runs now.
+    static KnownPlace SeenFrom(const State& now, KnownPlace place, const State& then);
+    // The place in another state, in which the road led past it.
+    KnownPlace Locate(KnownPlace place, const State& now) const;
 
     std::uint64_t m_read = RevisionOfFile;  // as which revision; none when that is what it is
     std::vector<State> m_states;  // the last one's course is the present, or the last that wasn't empty
     std::shared_ptr<const AxisCourse> m_road;  // the last that was more than what is left of it
+    std::uint64_t m_wholeRevision = 0;         // in which it was there; none before the first
     bool m_isBeingLaid = false;
-    mutable std::map<std::size_t, std::unique_ptr<const CourseChange>> m_changes;  // from a state to the last
+    // Of the states with these revisions, since the last edit.
+    mutable std::map<std::pair<std::uint64_t, std::uint64_t>, std::unique_ptr<const CourseChange>> m_changes;
 };

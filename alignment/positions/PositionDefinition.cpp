@@ -173,10 +173,8 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 // The given station is the exact one as long as it leads to the given place. Nobody sees a millimetre there,
 // but 0+199.999 in place of a round station.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
-    if (m_given && alignment.IsEmpty()) {
-        const auto last = alignment.m_history.Follow(*m_given);
-        return PlaceAtStac(alignment, last ? last->kept : m_given->stac);
-    }
+    if (m_given && alignment.IsEmpty())
+        return PlaceAtStac(alignment, alignment.m_history.GetPlaceOnRoad(*m_given).stac);
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
     const bool isAsGiven = !m_given || (there && there->IsEqual(m_given->point));
     const double stac = isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given);
@@ -225,12 +223,13 @@ bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
 // reading.
 bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     c_RuMnAlgnPosition position = GetPosition();
-    const bool isElsewhere =
-        m_given && !(position.HasPoint() && position.GetPoint().GetDistanceTo(m_given->point) == 0);
-    if (isElsewhere) position.SetPoint(m_given->point);
     const c_RuMnAlignment* alignment = GetAlignment();
-    const auto end = isElsewhere && !m_valid && alignment ? alignment->m_history.GetDirectionOfEnd(*m_given)
-                                                          : std::nullopt;
+    const auto given = m_given && alignment ? alignment->m_history.GetPlaceOnRoad(*m_given) : m_given;
+    const bool isElsewhere =
+        given && !(position.HasPoint() && position.GetPoint().GetDistanceTo(given->point) == 0);
+    if (isElsewhere) position.SetPoint(given->point);
+    const auto end =
+        isElsewhere && !m_valid && alignment ? alignment->m_history.GetDirectionOfEnd(*given) : std::nullopt;
     if (end) position.SetAngle(*end);
     position.Save(out);
     m_alignment.Save(out);

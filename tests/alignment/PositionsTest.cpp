@@ -346,6 +346,86 @@ TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
     }
 }
 
+// Whichever apex of the old one is deleted first.
+TEST_F(Position, IsInOrderOnARoadThatIsLaidAnewElsewhere) {
+    struct Case {
+        const char* where;
+        std::vector<c_Point2d> apexes;
+        double from, to, end;
+    };
+    const double lastLeg = std::hypot(150, 90), foot = (50 * 150 - 10 * 90) / lastLeg;  // of (200, 0)
+    const Case cases[] = {
+        {"40 m aside", {{0, 40}, {150, 40}, {300, 40}}, 100, 200, 300},
+        {"with fewer apexes", {{0, 40}, {300, 40}}, 100, 200, 300},
+        {"far away", {{2000, 1000}, {2150, 1000}, {2300, 1000}}, 100, 200, 300},
+        {"far to the side", {{150, 1000}, {450, 1000}}, 100, 200, 300},
+        {"back, 40 m aside", {{300, 40}, {150, 40}, {0, 40}}, 100, 200, 300},
+        {"on from the old end", {{300, 0}, {450, 150}, {600, 300}}, 100, 200, 300},
+        {"longer, and off from the middle on",
+         {{-500, 10}, {150, 10}, {300, 100}},
+         600,
+         650 + foot,
+         650 + lastLeg},
+    };
+    for (const auto& [where, apexes, from, to, end] : cases) {
+        for (const std::array<int, 3>& deleted : {std::array{2, 1, 0}, {0, 0, 0}, {1, 0, 0}}) {
+            c_RuMnAlignment road;
+            LayAxis(road, {{0, 0}, {150, 0}, {300, 0}});
+            const c_RuMnAlgnPosDefinition positions[] = {
+                {&road, 100, true}, {&road, 200, true}, {&road, 300, true}};
+            const auto ask = [&] { std::ranges::for_each(positions, &c_RuMnAlgnPosDefinition::GetPosition); };
+            for (const int i : deleted) {
+                road.RemoveKrivinaAt(i);
+                ask();
+            }
+            for (const c_Point2d& apex : apexes) {
+                LayAxis(road, {apex});
+                ask();
+            }
+            EXPECT_NEAR(positions[0].GetStac(), from, 1e-6) << where << deleted[0];
+            EXPECT_NEAR(positions[1].GetStac(), to, 1e-6) << where << deleted[0];
+            EXPECT_NEAR(positions[2].GetStac(), end, 1e-6) << where << deleted[0];
+        }
+    }
+}
+
+// Also when it was saved in between.
+TEST_F(Position, GoesAlongWithARoadThatWasLaidAnewFarAway) {
+    std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 100, true}, {&axis, 500, true}};
+    for (const bool reopens : {false, true}) {
+        while (!axis.IsEmpty()) {
+            axis.RemoveKrivinaAt(0);
+            for (const auto& position : positions) position.GetPosition();
+        }
+        LayAxis(axis, {{5000, 3000}, {5600, 3000}, {6200, 3200}});
+        if (reopens) SaveAndRead(positions);
+        MoveApex(0, {4950, 3000});
+        EXPECT_NEAR(positions[0].GetStac(), 150, 1e-6);
+        EXPECT_NEAR(positions[1].GetStac(), 550, 1e-6);
+    }
+}
+
+// The road is shortened to two of its apexes, and then its new end is moved on: what is cut off waits, and
+// the rest stays beside its place.
+TEST_F(Position, StaysOnAShortenedRoadWhoseNewEndIsMoved) {
+    const std::vector<c_Point2d> apexes{{0, 0}, {200, 30}, {400, 0}, {600, 0}};
+    for (const bool atStart : {false, true}) {
+        c_RuMnAlignment road;
+        LayAxis(road, apexes);
+        const double leg = std::hypot(200, 30);
+        const double stac = atStart ? 2 * leg + 100 : 100;  // at x = 500, or on the first leg
+        const c_RuMnAlgnPosDefinition position(&road, stac, true);
+        const c_Point2d place = position.GetPoint();
+        for (int i = 0; i < 2; ++i) {
+            road.RemoveKrivinaAt(atStart ? 0 : road.GetCount() - 1);
+            position.GetPosition();
+        }
+        EditCurve(road, atStart ? 0 : 1,
+                  [&](auto& end) { end.SetTeme(atStart ? c_Point2d(380, 10) : c_Point2d(220, 20), false); });
+        EXPECT_NEAR(position.GetStac(), road.GetStacBeside(place).value_or(-1), 1e-6) << atStart;
+    }
+}
+
 // Of a grade line, as a railway has them: in the middle of the first straight, and of the curve.
 TEST_F(Position, RelativeToACurveThatGoesOrAStraightThatIsSplitStaysInThePlan) {
     const c_RuMnKrivRelativePos places[] = {{axis.GetKrivinaAt(0), RelativeKind::StraightAfter, 0.5},
