@@ -68,7 +68,7 @@ Side on which the crossing lies, or [Point/Symmetric] &lt;Symmetric&gt;: </trans
     <message><source>93</source><translation>Point Symmetric _ Tocka Simetricno</translation></message>
     <message><source>94</source><translation>
 Side of the reference line on which the crossing lies: </translation></message>
-    <message><source>95</source><translation>No crossing can be laid here. The edges must be polylines that it meets once each, and its first stripe must fit between them. Lines of the 3D body are no edges.</translation></message>
+    <message><source>95</source><translation>No crossing can be laid here. The edges must be polylines that it meets once each, and its first stripe must fit between them. Where the road turns back, draw short polylines over its edges. Lines of the 3D body are no edges.</translation></message>
     <message><source>50100</source><translation>
 Enter another [Yes/No]: </translation></message>
     <message><source>50101</source><translation>Yes No _ Da Ne</translation></message>

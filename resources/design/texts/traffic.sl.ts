@@ -68,7 +68,7 @@ Stran, na kateri leži prehod, ali [Točka/Simetrično] &lt;Simetrično&gt;: </t
     <message><source>93</source><translation>Točka Simetrično _ Tocka Simetricno</translation></message>
     <message><source>94</source><translation>
 Stran referenčne linije, na kateri leži prehod: </translation></message>
-    <message><source>95</source><translation>Prehoda tu ni mogoče izrisati. Robova morata biti poliliniji, ki ju prehod seka po enkrat, prva črta pa mora ležati med njima. Črte 3D trupa niso robovi.</translation></message>
+    <message><source>95</source><translation>Prehoda tu ni mogoče izrisati. Robova morata biti poliliniji, ki ju prehod seka po enkrat, prva črta pa mora ležati med njima. Kjer se cesta obrne nazaj, narišite čez njena robova kratki poliliniji. Črte 3D trupa niso robovi.</translation></message>
     <message><source>50100</source><translation>
 Vnos nove oznake [Da/Ne]: </translation></message>
     <message><source>50101</source><translation>Da Ne _ Da Ne</translation></message>
