@@ -8,7 +8,7 @@
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/DirectedPoints.h"
-#include "xsection/profile/FreeCorners.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/SectionsToRedraw.h"
 

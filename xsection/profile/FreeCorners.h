@@ -30,9 +30,6 @@ c_RuMnPrPointReferenceArray FindChoiceOfBases(const c_RuMnPrElemPoint& corner);
 std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
                                                 const std::optional<BasePoint>& base);
 
-// Nobody builds on that line: a corner that comes to lie on it does so by chance.
-bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
-
 // The point where axis and grade line meet. None for a profile that stands alone, and outside the grade line.
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile);
 
@@ -46,28 +43,19 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
 // keeps its distance from the axis instead.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
                                                 const c_RuMnPrPointReference& point);
-// The first corner of an element, on a line of the section other than its own. It stands on that line in all
-// sections, and keeps its distance from the nearest corner of what the user has drawn there or what borders
-// the carriageway, on a slope from the strip at which that begins or the corner of its berm, or else from the
-// axis. Null where there is no such line but the ground, or none whose top is there.
-std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
-                                                    const c_RuMnPrElement* own);
-// Once the element has got new corners: those that stand on the same line as the first one keep their
-// distance from each other too, and astride the axis from that.
-void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-// Once the element is whole: a fence, a post or a low wall that was begun where a cut slope does goes with
-// that, also behind a ditch, and elsewhere stands at the edge of the shoulder. So does one begun where a fill
-// slope does. A lining and a wall that holds the cut or the fill are only where their slope is.
-void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-// Once the element is whole: what stands in a median, and on none of its edges, keeps its distance from the
-// axis when one half or both get wider, and its feet stand on what lies there then.
-void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is
 // built on this corner: a footing lies as deep under the ground in each section.
 std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference& base,
                                                    const AcGeVector2d& slope,
                                                    const c_RuMnPrElemTipIdArray& lines);
+// Of one line it's all the same which one is hit: so a search for the nearest tells what was asked for from
+// what a click has made.
+bool IsSlopeToLine(const c_RuMnPrElemPoint& corner);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
+
+// What was built on the picked point, on which the corner was put, goes on from the corner.
+void BuildOnCorner(c_RuMnPrElement& element, const c_RuMnPrPointReference& picked,
+                   const c_RuMnPrPointReference& corner);
 
 // Makes free corners of the points that are fixed at a height, or refer to one of the ground's, as in older
 // files. They stay where they are in this section.

@@ -12,8 +12,10 @@
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/StepHeading.h"
+#include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/LaneTilt.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -624,7 +626,7 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     LetBoxesKeepTheirShape(*element, profile);
     GoWithSlope(*element, profile);
-    StandInMedian(*element, profile);
+    StandOnRoad(*element, profile);
     const StandingOnLine standing(profile, element->GetElemTipId());
     standing.StayOnCornersOf(*element);
     AddToSection(profile, std::move(element));

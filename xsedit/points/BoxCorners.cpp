@@ -1,8 +1,8 @@
 #include "xsedit/points/BoxCorners.h"
 
 #include "xsection/points/SectionPaths.h"
-#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsedit/points/TiedPoints.h"
 
 #include <algorithm>

@@ -7,6 +7,7 @@
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"

@@ -9,6 +9,8 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/RoadLines.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsedit/picking/PickTexts.h"
 #include "xsedit/picking/PointPicks.h"
 

@@ -3,7 +3,7 @@
 #include "xsection/elements/PolylineMatch.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
-#include "xsection/profile/FreeCorners.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/TiedPoints.h"
@@ -231,6 +231,6 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     if (!profile) return false;
     PointWriter(*profile, element).Write(match.GetResult());
     LetFeetStandTogether(element, *profile);
-    StandInMedian(element, *profile);
+    StandOnRoad(element, *profile);
     return true;
 }

@@ -1,0 +1,120 @@
+#include "xsection/profile/ElementsAtSlopes.h"
+
+#include "xsection/points/ConditionalPoint.h"
+#include "xsection/profile/FreeCorners.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
+
+namespace {
+
+// As its lining does.
+bool RunsAlong(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
+    constexpr double SameFall = 0.01;
+    const AcGeVector2d way =
+        (slope.GetPointAt(1)->GetPositionRef() - slope.GetFirstPoint()->GetPositionRef()).normal();
+    for (int i = 1; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
+        const AcGeVector2d side = corner.GetPositionRef() - element.GetPointAt(i - 1)->GetPositionRef();
+        if (side.length() > 0 && std::abs(side.normal().cross(way)) < SameFall) return true;
+    }
+    return false;
+}
+
+// Whether it spans from that point to others of the section, as paving does.
+bool LiesOnOthers(const c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
+    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+        const c_RuMnPrPointReference below = FindPointBelow(*corner);
+        return !below.IsEmpty() && below != point && below.elementType != element.GetElemTipId();
+    });
+}
+
+// The cut or fill slope that begins at this point, its own or that of the strip before it. Null for none.
+const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    if (point.IsEmpty()) return nullptr;
+    for (const c_RuMnPrElement& line : profile.GetElements().Items())
+        if (IsSlope(line) && line.IsCalculated() && line.GetPointCount() > 1 &&
+            (line.GetFirstPointReference() == point || FindPointBelow(*line.GetFirstPoint()) == point))
+            return &line;
+    return nullptr;
+}
+
+// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
+// guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
+// sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
+bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
+    constexpr double WidestPost = 0.2, DeepestPost = 2;  // metres
+    constexpr double LeastOverGround = 0.25;             // a part of a post's height
+    constexpr double WidestMast = 0.75, LowestMast = 5;
+    constexpr double HighestBarrier = 1.25, Rounding = 0.001;
+    const auto spanOf = [&](double AcGePoint2d::*axis) {
+        const auto [least, most] = std::ranges::minmax(
+            element.GetActivePointArray() |
+            std::views::transform([&](const auto& corner) { return corner->GetPositionRef().*axis; }));
+        return std::pair(least, most);
+    };
+    const auto [left, right] = spanOf(&AcGePoint2d::x);
+    const auto [lowest, highest] = spanOf(&AcGePoint2d::y);
+    const double foot = slope.GetFirstPoint()->GetPositionRef().y, up = highest - foot, down = foot - lowest;
+    const double width = right - left - Rounding;
+    const bool isDeep = down > DeepestPost + Rounding;
+    const bool isPost = width <= WidestPost && up > LeastOverGround * (up + down);
+    const bool isMast = width <= WidestMast && up >= LowestMast;
+    if (!isDeep && (isPost || isMast)) return false;
+    return IsCutSlope(slope) ? isDeep || up > HighestBarrier + Rounding : down > up;
+}
+
+// Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
+std::unique_ptr<c_RuMnPrElemPoint> WithSlope(const c_RuMnPrElement& slope) {
+    c_RuMnPrElemPointIf_ConditionArray isDrawn;
+    isDrawn.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({slope.GetElemTipId()}, true));
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    places.emplace_back(std::make_unique<c_RuMnPrElemPointVector>(slope.GetFirstPointReference()), isDrawn);
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+}
+
+// From which a fill slope begins, as seen from a cut slope behind a ditch. Empty where there is no shoulder.
+c_RuMnPrPointReference FindEdgeBeforeDitch(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope) {
+    const bool isLeft = IsOneOf(slope, {"BREZINA_VKOP_LEVO"});
+    const c_RuMnPrElement* const shoulder =
+        profile.FindElementByName(isLeft ? "BANKINA_LEVO" : "BANKINA_DESNO");
+    return IsCutSlope(slope) && shoulder ? shoulder->GetLastPointReference() : c_RuMnPrPointReference();
+}
+
+// In place of the corner that was put on the picked point, where the slope begins. Null where that holds
+// everywhere.
+std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                                                const c_RuMnPrElement& element,
+                                                const c_RuMnPrPointReference& picked) {
+    using Step = c_RuMnPrElemPointVector;
+    const c_RuMnPrPointReference foot = slope.GetFirstPointReference();
+    c_RuMnPrPointReference edge = FindPointBelow(*slope.GetFirstPoint());
+    const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
+    const bool isBehindDitch = !strip || !IsBorder(profile, *strip);
+    if (isBehindDitch) edge = FindEdgeBeforeDitch(profile, slope);
+    if (edge.IsEmpty()) return nullptr;
+    const bool isCut = IsCutSlope(slope);
+    if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
+    if (LiesOnOthers(element, picked)) return nullptr;
+    if (HoldsSlope(element, slope)) return isCut || picked == foot ? WithSlope(slope) : nullptr;
+    if (!isCut) return std::make_unique<Step>(edge);
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    for (const c_RuMnPrPointReference& place : {foot, edge})
+        places.emplace_back(std::make_unique<Step>(place));
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+}
+
+}  // namespace
+
+void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrPointReference picked = FindPointBelow(*element.GetPointAt(i)),
+                                     corner = element.GetPointReferenceAt(i);
+        const c_RuMnPrElement* const slope = FindSlopeFrom(profile, picked);
+        if (!slope) continue;
+        auto begun = BeginAtSlope(profile, *slope, element, picked);
+        if (!begun) return;
+        element.ReplacePoint(corner, std::move(begun));
+        BuildOnCorner(element, picked, corner);
+        return;
+    }
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+class c_RuMnPrElement;
+class c_RuMnPrProfil;
+
+// Once the element is whole: a fence, a post or a low wall that was begun where a cut slope does goes with
+// that, also behind a ditch, and elsewhere stands at the edge of the shoulder. So does one begun where a fill
+// slope does. A lining and a wall that holds the cut or the fill are only where their slope is.
+void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

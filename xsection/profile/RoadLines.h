@@ -1,0 +1,30 @@
+#pragma once
+
+#include "xsection/points/DirectedPoints.h"
+
+class c_RuMnPrElement;
+class c_RuMnPrProfil;
+
+// What the lines of a section are to one who builds on them.
+
+bool IsAxisPoint(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point);
+// Null where there is none.
+const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile);
+// As it is, or stripped of its topsoil.
+bool IsGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+// Nobody builds on that line: a corner that comes to lie on it does so by chance.
+bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+
+// What stands on a wall goes with that. The calculation's lines aren't the same in all sections, and a long
+// one, as of rock, is drawn anew in each.
+bool IsWall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
+// A shoulder, a sidewalk and all else that borders the carriageway is a row of steps outwards from that, and
+// moves with it where the road gets wider.
+bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
+// Whether the line's type has one of these names.
+bool IsOneOf(const c_RuMnPrElement& line, std::initializer_list<std::string_view> names);
+bool IsCutSlope(const c_RuMnPrElement& line);
+bool IsSlope(const c_RuMnPrElement& line);
+
+// The other line's point on which that one lies; empty for one that lies on none.
+c_RuMnPrPointReference FindPointBelow(const c_RuMnPrElemPoint& point);

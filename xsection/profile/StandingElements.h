@@ -1,0 +1,19 @@
+#pragma once
+
+#include "xsection/profile/FreeCorners.h"
+
+// What stands on a line of the section goes up and down with that, and aside with the strip beside the
+// carriageway to which the line belongs. In a median, and on the carriageway, it keeps its distance from the
+// axis.
+
+// The first corner of an element, on a line of the section other than its own. It stands on that line in all
+// sections, and keeps its distance from the nearest corner of what the user has drawn there or what borders
+// the carriageway, on a slope from the strip at which that begins or the corner of its berm, or else from the
+// axis. Null where there is no such line but the ground, or none whose top is there.
+std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                    const c_RuMnPrElement* own);
+// Once the element has got new corners: those that stand on the same line as the first one keep their
+// distance from each other too, and astride the axis from that.
+void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// Once the element is whole: in a median it keeps its distance from the axis when that gets wider.
+void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
