@@ -128,6 +128,36 @@ TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
         SameLine({Wall().front(), Wall().back()}, {{left.x + outwards.x, 100}, {right.x + outwards.x, 100}}));
 }
 
+TEST_F(PolylineElements, WhatComesOutOfTheShoulderGoesWithItThoughNoCornerLiesOnTheLine) {
+    const AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
+    const struct {
+        const char* type;
+        double share;            // of the shoulder's width, where it stands
+        AcGePoint2dArray steps;  // from there
+        bool goesAlong;
+    } cases[] = {{"FOUNDED", 0.1, {{0, -0.8}, {0, 3}, {0.2, 3}, {0.2, -0.8}, {0, -0.8}}, true},
+                 {"FROM ITS TOP", 0.4, {{0, 2}, {0, -0.7}}, true},
+                 {"CLICKED", 0.5, {{0, 0.005}, {0, 1}}, true},
+                 {"SIGN OVER THE LANE", 0.6, {{0, -0.6}, {0, 5}, {-3, 5}}, true},
+                 {"GANTRY", 0.7, {{0, -0.5}, {0, 6}, {-10, 6}, {-10, -0.5}}, false},
+                 {"DUCT", 0.8, {{0, -1}, {0.3, -1}, {0.3, -1.3}, {0, -1.3}, {0, -1}}, false}};
+    const auto placesOf = [&](const auto& one, const AcGeVector2d& aside = {}) {
+        const AcGePoint2d foot = shoulder.front() + (shoulder.back() - shoulder.front()) * one.share + aside;
+        AcGePoint2dArray places;
+        for (const AcGePoint2d& step : one.steps) places.push_back(foot + (step - AcGePoint2d()));
+        return places;
+    };
+    for (const auto& one : cases) MakeWall(placesOf(one), one.type);
+
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
+    Road().RecalcPrecniAll();
+    const AcGeVector2d outwards = Points(40, "BANKINA_DESNO").front() - shoulder.front();
+    ASSERT_GT(outwards.x, 0.4);
+    for (const auto& one : cases)
+        EXPECT_TRUE(SameLine(Points(40, one.type), placesOf(one, one.goesAlong ? outwards : AcGeVector2d())))
+            << one.type;
+}
+
 // Corners of what stands in a median: offsets, and heights over the ground there.
 struct InMedian : PolylineElements, testing::WithParamInterface<AcGePoint2dArray> {
     void SetHalves(double left, double right) {

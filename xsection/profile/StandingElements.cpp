@@ -1,10 +1,13 @@
 #include "xsection/profile/StandingElements.h"
 
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandIns.h"
+#include "xsection/stations/OwnMeasures.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 namespace {
 
@@ -100,6 +103,93 @@ bool IsPutOn(const c_RuMnPrElemTipIdArray& lines, const c_RuMnPrElemPoint& corne
            lines.Contains(met->elementTypes.front());
 }
 
+// As a kerb, or a swale with its edges.
+bool CarriesNothing(const c_RuMnPrElement& line) {
+    constexpr double Narrow = 0.2;  // metres
+    const double width =
+        line.GetRightmostPoint()->GetPositionRef().x - line.GetLeftmostPoint()->GetPositionRef().x;
+    return width < Narrow || line.GetKind() == ElementKind::Arc;
+}
+
+// Whether the calculation has laid it into the section, over the ground or in it.
+bool IsLineOfRoad(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    return IsLine(line.GetKind()) && line.GetKind() != ElementKind::ConstructionLine && line.IsCalculated() &&
+           line.GetPointCount() > 1 && !profile.FindTmplElement(line.GetElemTipId()) &&
+           !IsGround(profile, line.GetElemTipId());
+}
+
+// As a shoulder does that the user has drawn anew. It's a part of the road itself.
+bool CarriesRoad(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
+        return IsLineOfRoad(profile, line) &&
+               std::ranges::any_of(line.GetActivePointArray(), [&](const auto& point) {
+                   return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+                       return point->IsBasedOn(element.GetPointReference(corner->GetId()));
+                   });
+               });
+    });
+}
+
+// None where the line doesn't reach.
+std::optional<double> TopAt(const c_RuMnPrElement& line, double x) {
+    const bool reaches =
+        line.GetLeftmostPoint()->GetPositionRef().x <= x && x <= line.GetRightmostPoint()->GetPositionRef().x;
+    return reaches ? TopOfPath(line.GetPath(PathBuffer()), x) : std::nullopt;
+}
+
+// As a layer is by the one above.
+bool IsCovered(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
+    constexpr double Tolerance = 0.001;
+    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
+        const auto top = IsLineOfRoad(profile, line) ? TopAt(line, place.x) : std::nullopt;
+        return top && *top > place.y + Tolerance;
+    });
+}
+
+// Where the outline comes out of the line, or was drawn close to it.
+std::optional<AcGePoint2d> FindPlaceOnLine(const c_RuMnPrElement& line, const AcGePoint2dArray& outline) {
+    constexpr double Close = 0.05;  // metres, as a click beside the line
+    AcGePoint2dArray buffer;
+    if (const auto crossing = FirstCrossing(line.GetPath(buffer), outline)) return crossing;
+    for (const AcGePoint2d& corner : outline)
+        if (const auto top = TopAt(line, corner.x); top && std::abs(*top - corner.y) <= Close)
+            return AcGePoint2d(corner.x, *top);
+    return std::nullopt;
+}
+
+// A ditch and the slope behind it are only in cuts, but the shoulder before them is in fills too.
+BasePoint BeforeDitch(const c_RuMnPrProfil& profile, const BasePoint& base, const BasePoint& axis) {
+    const c_RuMnPrElement* const line = profile.FindElement(base.reference.elementType);
+    const c_RuMnPrElement* const shoulder =
+        profile.FindElementByName(base.position.x < axis.position.x ? "BANKINA_LEVO" : "BANKINA_DESNO");
+    const bool isBehindDitch =
+        line && (IsOneOf(*line, {"JAREK_LEVO", "JAREK_DESNO"}) ||
+                 (IsCutSlope(*line) && base.reference == line->GetFirstPointReference()));
+    return isBehindDitch && shoulder
+               ? AsBase(*shoulder, *FindCornerToStandBeside(*shoulder, base.position, axis))
+               : base;
+}
+
+// What an element with that outline stands on beside the carriageway: the strip or slope that comes first.
+std::optional<BasePoint> FindBaseUnder(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline,
+                                       const BasePoint& axis) {
+    const c_RuMnPrElement* found = nullptr;
+    AcGePoint2d place;
+    double nearest = std::numeric_limits<double>::infinity();
+    for (const c_RuMnPrElement& line : profile.GetElements().Items()) {
+        if (!IsLineOfRoad(profile, line) || IsOfMedian(line) || CarriesNothing(line)) continue;
+        if (!IsSlope(line) && !IsBorder(profile, line)) continue;
+        const auto there = FindPlaceOnLine(line, outline);
+        const double distance = there ? std::abs(there->x - axis.position.x) : nearest;
+        if (distance >= nearest || IsCovered(profile, *there)) continue;
+        nearest = distance;
+        found = &line;
+        place = *there;
+    }
+    if (!found) return std::nullopt;
+    return BeforeDitch(profile, FindBaseOnLine(profile, *found, place, axis), axis);
+}
+
 // What stands in a median, and on none of its edges, keeps its distance from the axis when one half or both
 // get wider, and its feet stand on what lies there then.
 void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -129,6 +219,33 @@ void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         element.ReplacePoint(foot.reference, StandOnTop(ground, foot.position, *axis));
         if (!picked.IsEmpty()) BuildOnCorner(element, picked, foot.reference);
     }
+}
+
+// What hangs on the axis alone, but stands beside the carriageway, goes with that in its whole shape. It may
+// have a foundation, or begin a little beside the line. What reaches over the axis stands on both sides, and
+// what stands beside a track keeps clear of that.
+void StandBesideCarriageway(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto axis = FindAxisPoint(profile);
+    if (!axis || dynamic_cast<const MeasuredSection*>(profile.GetProfilDef())) return;
+    std::vector<BasePoint> free;
+    AcGePoint2dArray outline;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
+        if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
+        const DirectedPoint* const built = DirectedPoint::Cast(&corner);
+        if (!built || !corner.IsCalculated()) return;
+        outline.push_back(corner.GetPositionRef());
+        if (built->basePoint.elementType == element.GetElemTipId()) continue;
+        if (!IsFreeCorner(profile, corner)) return;
+        free.push_back({element.GetPointReferenceAt(i), corner.GetPositionRef()});
+    }
+    if (free.empty() || CarriesRoad(profile, element)) return;
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    if (left.x <= axis->position.x && axis->position.x <= right.x) return;
+    const auto base = FindBaseUnder(profile, outline, *axis);
+    if (!base || base->reference == axis->reference) return;
+    for (const BasePoint& corner : free)
+        element.ReplacePoint(corner.reference, base->StepTo(corner.position));
 }
 
 }  // namespace
@@ -177,4 +294,5 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
 
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     StandInMedian(element, profile);
+    StandBesideCarriageway(element, profile);
 }
