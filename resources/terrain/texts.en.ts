@@ -444,6 +444,10 @@
         <translation>Of these count as ground now, and did not before: %ld. The first is at %.3lf, %.3lf. If it stands on a pole or a rail, give them their former codes.</translation>
     </message>
     <message>
+        <source>486</source>
+        <translation>Points that stay out of the ground by their former codes, though the survey has numbers in place of these: %ld. The first is at %.3lf, %.3lf. If it is ground, correct its code.</translation>
+    </message>
+    <message>
         <source>465</source>
         <translation>Points that came again under their names, and have their new places and heights: %ld</translation>
     </message>

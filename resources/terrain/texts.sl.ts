@@ -444,6 +444,10 @@
         <translation>Od teh zdaj štejejo za teren, prej pa niso: %ld. Prva je na %.3lf, %.3lf. Če stoji na drogu ali tirnici, jim vrnite prejšnje kode.</translation>
     </message>
     <message>
+        <source>486</source>
+        <translation>Točke, ki zaradi prejšnjih kod še naprej ne štejejo za teren, čeprav ima posnetek na mestu teh kod številke: %ld. Prva je na %.3lf, %.3lf. Če leži na terenu, ji popravite kodo.</translation>
+    </message>
+    <message>
         <source>465</source>
         <translation>Točke, ki so spet prišle pod svojimi imeni ter imajo nova mesta in višine: %ld</translation>
     </message>

@@ -111,6 +111,7 @@ enum class ZeminText : unsigned {
     PointsThereBefore = 464,    // count
     PointsRecoded = 483,        // count
     PointsNowGround = 485,      // count, x and y of the first
+    NumbersForCodes = 486,      // count, x and y of the first
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
     PointsAmongFormer = 471,    // count, x and y of the first

@@ -4,7 +4,6 @@
 #include "terrain/model/GroundMarks.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 namespace {
 
@@ -21,7 +20,19 @@ bool HasLetters(const std::string& text) {
     return text.find_first_not_of("0123456789 .,:;/-") != std::string::npos;
 }
 
+// For one whose new texts tell no code.
+bool HasNumberForMark(const c_RuTrTocka& former, const c_RuTrTocka& now) {
+    return (IsMark(former.name) && !former.HasTypedName() && !now.name.empty()) ||
+           (IsMark(former.opis) && !former.HasTypedOpis() && !now.opis.empty());
+}
+
 }  // namespace
+
+// Dates and measured values have more than digits.
+void CodesOfSurvey::AddFormer(const c_RuTrTocka& former) {
+    const std::string& opis = former.opis;
+    if (!opis.empty() && opis.find_first_not_of("0123456789") == std::string::npos) m_numbers.insert(opis);
+}
 
 void CodesOfSurvey::Compare(const c_RuTrTocka& former, const c_RuTrTocka& now) {
     if (MayBeGroundMark(former)) {
@@ -34,8 +45,14 @@ void CodesOfSurvey::Compare(const c_RuTrTocka& former, const c_RuTrTocka& now) {
         m_others.push_back({former, now});
 }
 
+// One that all points have is a remark, such as the year.
+bool CodesOfSurvey::IsNumberOfCode(const std::string& opis) const {
+    return m_numbers.size() > 1 && m_numbers.contains(opis);
+}
+
 bool CodesOfSurvey::TellsCode(const c_RuTrTocka& now) const {
-    return MayBeGroundMark(now) || HasLetters(now.opis) || IsWord(now.name) || 2 * m_marksKept >= m_marks;
+    return MayBeGroundMark(now) || HasLetters(now.opis) || IsNumberOfCode(now.opis) || IsWord(now.name) ||
+           2 * m_marksKept >= m_marks;
 }
 
 // Other names only count the points, and stay.
@@ -67,6 +84,10 @@ auto CodesOfSurvey::TakeOver(c_RuTrDatabase& database) -> Recoded {
         if (marks.contains(tocka->id) && !MayBeGroundMark(*tocka) && recoded.nowGround++ == 0)
             recoded.firstNowGround = tocka->point.plan();
     }
+    for (const auto& [former, now] : m_others)
+        if (marks.contains(former.id) && HasNumberForMark(former, now) && done.insert(former.id).second &&
+            recoded.numbered++ == 0)
+            recoded.firstNumbered = now.point.plan();
     return recoded;
 }
 
@@ -74,4 +95,5 @@ void CodesOfSurvey::Recoded::Print() const {
     if (!points.empty()) PrintZeminText(ZeminText::PointsRecoded, points.size());
     if (nowGround > 0)
         PrintZeminText(ZeminText::PointsNowGround, nowGround, firstNowGround.x, firstNowGround.y);
+    if (numbered > 0) PrintZeminText(ZeminText::NumbersForCodes, numbered, firstNumbered.x, firstNumbered.y);
 }

@@ -181,6 +181,7 @@ void Survey::CollectNames() {
             const c_RuTrTocka& tocka = *m_database.FindTocka(id);
             if (!tocka.name.empty() && (!m_database.IsInSeveralGroups(id) || shared.insert(id).second))
                 m_names[tocka.name].formers.Add(tocka, group->id);
+            m_codes.AddFormer(tocka);
         }
     CollectKept();
     for (std::size_t i = 0; i < m_points.size() && !m_names.empty(); ++i)

@@ -529,7 +529,12 @@ TEST_F(ProjectCommands, TakesACorrectedCodeOver) {
         {"no rail, but a number", {"Rail Rail 13", "12 Rail 13"}, true, "- Rail -", 1},
         {"no code for one of them", {"Rail Rail Rail", "Rail - Rail"}, false, "Rail - Rail", 1},
         {"a program without codes", {"Rail tree Rail", "- - -"}, false, "Rail - Rail", 0},
-        {"the year in place of codes", {"Rail tree Rail", "2026 2026 2026"}, false, "Rail - Rail", 0},
+        {"the year in place of codes",
+         {"Rail - Rail", "2026 2026 2026", "2026 2026 2026"},
+         false,
+         "Rail - Rail",
+         0},
+        {"a number that is a code", {"Rail 11 12 12", "12 11 12 12"}, false, "- - - -", 1},
         {"a program that only knows numbers", {"Rail Rail Rail", "1 2 3"}, true, "Rail Rail Rail", 0},
         {"nothing new", {"rail", "Rail", "Rail"}, false, "Rail", 0},
     };
@@ -561,6 +566,8 @@ TEST_F(ProjectCommands, TakesACorrectedCodeOver) {
                 << description << host.Output();
             const bool isGround = std::ranges::count(files[0], 'R') > std::ranges::count(marks, 'R');
             EXPECT_EQ(host.Output().find("485") != std::string::npos, isGround) << host.Output();
+            const bool isNumbered = marks[0] == 'R' && std::isdigit(files.back()[0]);
+            EXPECT_EQ(host.Output().find("486") != std::string::npos, isNumbered) << host.Output();
         }
 }
 
