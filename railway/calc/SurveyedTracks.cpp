@@ -31,84 +31,76 @@ const TrackPlace* FindTurnout(const TrackPlace& end, const TrackPlace& next,
 }  // namespace
 
 SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
-    const std::vector<TrackPlace> places = FindTrackPlaces(rails);
-    for (std::vector<TrackPlace>& track : FindTracks(places)) m_tracks.push_back({std::move(track)});
-    LeadToTurnouts(places);
+    const TrackPoints points = FindTrackPoints(rails);
+    const std::vector<std::vector<TrackPlace>> tracks = FindTracks(points.places);
+    for (const std::vector<TrackPlace>& places : tracks) m_tracks.emplace_back(places);
+    LeadToTurnouts(tracks, points.places);
+    for (const MeasuredRail& single : points.singleRails) Add(single);
 }
 
 bool SurveyedTracks::IsOnOther(const Track& track, const TrackPlace& end) const {
     return std::ranges::any_of(m_tracks, [&](const Track& other) {
-        return &other != &track && other.places.size() > 1 && other.Passes(end.stac, 0) &&
+        return &other != &track && !other.isPlace && other.Passes(end.stac, 0) &&
                std::abs(other.OffsetAt(end.stac) - end.centre.x) < SameTrack;
     });
 }
 
-void SurveyedTracks::LeadToTurnouts(const std::vector<TrackPlace>& places) {
+void SurveyedTracks::LeadToTurnouts(const std::vector<std::vector<TrackPlace>>& tracks,
+                                    const std::vector<TrackPlace>& places) {
     std::vector<Track> led = m_tracks;
     for (std::size_t i = 0; i < led.size(); ++i) {
-        const std::vector<TrackPlace>& measured = m_tracks[i].places;
+        const std::vector<TrackPlace>& measured = tracks[i];
         if (measured.size() < 2) continue;
-        const auto lead = [&](const TrackPlace& end, const TrackPlace& next, bool& isOnOther, auto where) {
+        const auto lead = [&](const TrackPlace& end, const TrackPlace& next, bool& isOnOther) {
             isOnOther = IsOnOther(m_tracks[i], end);
             const TrackPlace* const turnout = isOnOther ? nullptr : FindTurnout(end, next, places);
             if (!turnout) return;
             isOnOther = true;
-            led[i].places.insert(where(led[i].places), *turnout)->rails.left.name = end.rails.left.name;
+            TrackPlace place = *turnout;
+            for (const Side side : BothSides) place.rails[side].name = end.rails[side].name;
+            led[i].Add(place);
         };
-        lead(measured.front(), measured[1], led[i].beginsOnOther, [](auto& all) { return all.begin(); });
-        lead(measured.back(), measured.end()[-2], led[i].endsOnOther, [](auto& all) { return all.end(); });
+        lead(measured.front(), measured[1], led[i].beginsOnOther);
+        lead(measured.back(), measured.end()[-2], led[i].endsOnOther);
     }
     m_tracks = std::move(led);
 }
 
+// To the rail on which it lies.
+void SurveyedTracks::Add(const MeasuredRail& single) {
+    SurveyedRail* nearest = nullptr;
+    double least = INFINITY;
+    for (Track& track : m_tracks)
+        for (const Side side : BothSides)
+            if (const double misfit = track.rails[side].MisfitOf(single); misfit < least) {
+                least = misfit;
+                nearest = &track.rails[side];
+            }
+    if (nearest) nearest->Add(single);
+}
+
+SurveyedTracks::Track::Track(const std::vector<TrackPlace>& places)
+    : begin(places.front().stac), end(places.back().stac), isPlace(places.size() < 2) {
+    for (const TrackPlace& place : places) Add(place);
+}
+
+void SurveyedTracks::Track::Add(const TrackPlace& place) {
+    for (const Side side : BothSides) rails[side].Add(place.rails[side]);
+    begin = std::min(begin, place.stac);
+    end = std::max(end, place.stac);
+}
+
 bool SurveyedTracks::Track::Passes(double stac, double beyondEnds) const {
-    return stac >= places.front().stac - (beginsOnOther ? 0 : beyondEnds) &&
-           stac <= places.back().stac + (endsOnOther ? 0 : beyondEnds);
-}
-
-// Beyond the ends the first one, or the last but one.
-int SurveyedTracks::Track::FindPlaceBefore(double stac) const {
-    const auto behind = std::ranges::upper_bound(places, stac, {}, &TrackPlace::stac);
-    return std::max(std::min(int(behind - places.begin()), int(places.size()) - 1) - 1, 0);
-}
-
-// Whether the next place is much farther than they lie from each other around there.
-bool SurveyedTracks::Track::IsGap(int from) const {
-    constexpr double Usual = 25, MuchFarther = 1.5;
-    constexpr int Around = 5;  // places to either side
-    const auto lengthFrom = [&](int place) { return places[place + 1].stac - places[place].stac; };
-    if (lengthFrom(from) <= Usual) return false;
-    std::vector<double> lengths;
-    for (int i = std::max(from - Around, 0); i <= from + Around && i + 1 < std::ssize(places); ++i)
-        lengths.push_back(lengthFrom(i));
-    const auto median = lengths.begin() + std::ssize(lengths) / 2;
-    std::ranges::nth_element(lengths, median);
-    return lengthFrom(from) > MuchFarther * *median;
-}
-
-// Each rail by its own stations: they needn't have been measured right opposite each other.
-BySide<AcGePoint2d> SurveyedTracks::Track::RailTopsAt(double stac) const {
-    const TrackPlace& from = places[FindPlaceBefore(stac)];
-    if (places.size() < 2) return {from.rails.left.place, from.rails.right.place};
-    const TrackPlace& to = *(&from + 1);
-    const auto railTop = [&](const MeasuredRail& a, const MeasuredRail& b) {
-        return a.place + (b.place - a.place) * ((stac - a.stac) / (b.stac - a.stac));
-    };
-    return {railTop(from.rails.left, to.rails.left), railTop(from.rails.right, to.rails.right)};
+    return stac >= begin - (beginsOnOther ? 0 : beyondEnds) && stac <= end + (endsOnOther ? 0 : beyondEnds);
 }
 
 double SurveyedTracks::Track::OffsetAt(double stac) const {
-    const BySide<AcGePoint2d> railTops = RailTopsAt(stac);
-    return (railTops.left.x + railTops.right.x) / 2;
+    return (rails.left.At(stac).x + rails.right.At(stac).x) / 2;
 }
 
 PassingTrack SurveyedTracks::Track::At(double stac) const {
-    constexpr double AtPlace = 0.5;
-    const int before = FindPlaceBefore(stac);
-    const bool isAtPlace = std::ranges::any_of(
-        places, [&](const TrackPlace& place) { return std::abs(place.stac - stac) < AtPlace; });
-    return {{places[before].rails.left.name, RailTopsAt(stac)},
-            isAtPlace || places.size() < 2 || !IsGap(before)};
+    return {{rails.left.PointBefore(stac).name, {rails.left.At(stac), rails.right.At(stac)}},
+            rails.left.IsMeasuredAt(stac) || rails.right.IsMeasuredAt(stac)};
 }
 
 // Of two tracks in one place. The axis follows the one that has moved less aside where they have parted. One
@@ -122,12 +114,8 @@ bool SurveyedTracks::CountsBefore(const Track& track, const Track& other, double
             if (std::abs(offset - otherOffset) >= SameTrack)
                 return std::abs(offset - track.OffsetAt(stac)) < std::abs(otherOffset - other.OffsetAt(stac));
         }
-    const bool isTrack = track.places.size() > 1, isOtherTrack = other.places.size() > 1;
-    if (isTrack != isOtherTrack) return isTrack;
-    const auto numberOf = [&](const Track& one) {
-        return one.places[one.FindPlaceBefore(stac)].rails.left.number;
-    };
-    return numberOf(track) > numberOf(other);
+    if (track.isPlace != other.isPlace) return other.isPlace;
+    return track.rails.left.PointBefore(stac).number > other.rails.left.PointBefore(stac).number;
 }
 
 std::vector<PassingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds) const {

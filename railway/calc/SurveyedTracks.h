@@ -1,7 +1,7 @@
 #pragma once
 
 #include "railway/calc/MarkedPoints.h"
-#include "railway/calc/TrackFinder.h"
+#include "railway/calc/SurveyedRail.h"
 
 // An existing track at a station.
 struct PassingTrack : ExistingTrack {
@@ -9,8 +9,8 @@ struct PassingTrack : ExistingTrack {
     bool isMeasured = true;
 };
 
-// Existing tracks along an axis. Each runs straight from one place where both its rails were measured to the
-// next. Several may have one name, and the places of one may have several.
+// Existing tracks along an axis. Each rail runs straight from one place where it was measured to the next,
+// also where the other one wasn't. Several tracks may have one name, and the places of one may have several.
 class SurveyedTracks {
 public:
     SurveyedTracks() = default;
@@ -23,21 +23,25 @@ public:
 
 private:
     struct Track {
-        std::vector<TrackPlace> places;  // by station
+        explicit Track(const std::vector<TrackPlace>& places);
+
+        BySide<SurveyedRail> rails;
+        double begin, end;     // stations
+        bool isPlace = false;  // measured only once
         // At a turnout it begins or ends on another track's rails.
         bool beginsOnOther = false;
         bool endsOnOther = false;
 
+        void Add(const TrackPlace& place);
         bool Passes(double stac, double beyondEnds) const;
         PassingTrack At(double stac) const;
         double OffsetAt(double stac) const;
-        BySide<AcGePoint2d> RailTopsAt(double stac) const;
-        int FindPlaceBefore(double stac) const;
-        bool IsGap(int from) const;
     };
 
     bool IsOnOther(const Track& track, const TrackPlace& end) const;
-    void LeadToTurnouts(const std::vector<TrackPlace>& places);
+    void LeadToTurnouts(const std::vector<std::vector<TrackPlace>>& tracks,
+                        const std::vector<TrackPlace>& places);
+    void Add(const MeasuredRail& single);
     static bool CountsBefore(const Track& track, const Track& other, double stac);
 
     std::vector<Track> m_tracks;

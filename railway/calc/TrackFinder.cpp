@@ -9,10 +9,13 @@ namespace {
 
 // Nobody knows how a track runs that wasn't measured for so long.
 constexpr double FarthestPlace = 200;
-// What was measured nearer along a rail is the same place.
-constexpr double NearestPlace = 0.5;
 
 using RailsByStation = std::multimap<double, const MeasuredRail*>;
+
+// How far apart the rails of a track lie.
+struct RailWidth {
+    double usual, deviation;
+};
 
 struct RailPair {
     const MeasuredRail *a, *b;
@@ -22,11 +25,13 @@ struct RailPair {
 // Of rails that have one name, those are one track's that lie as far apart as usual, or else most nearly so,
 // and were measured near each other and one after the other. Beside another track or at a turnout, the
 // nearest rail is often that one's. Infinite for those that can't be.
-double DistanceOf(const MeasuredRail& a, const MeasuredRail& b, double usualWidth) {
-    constexpr double WidestTrack = 1.8, Aside = 10, NotInTurn = 0.5;
-    const double width = std::abs(a.place.x - b.place.x);
-    if (a.name != b.name || width < SameTrack || width > WidestTrack) return INFINITY;
-    return std::hypot(b.stac - a.stac, Aside * (width - usualWidth)) +
+double DistanceOf(const MeasuredRail& a, const MeasuredRail& b, const RailWidth& width) {
+    constexpr double WidestTrack = 1.8, Turn = 0.05, Aside = 10, NotInTurn = 0.5;
+    const double apart = std::abs(a.place.x - b.place.x), along = std::abs(b.stac - a.stac);
+    if (a.name != b.name || apart < SameTrack || apart > WidestTrack ||
+        std::abs(apart - width.usual) > width.deviation + Turn * along)
+        return INFINITY;
+    return std::hypot(along, Aside * (apart - width.usual)) +
            (std::abs(a.number - b.number) == 1 ? 0 : NotInTurn);
 }
 
@@ -51,24 +56,26 @@ RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
     return taken;
 }
 
-std::vector<TrackPlace> PairUp(const RailsByStation& rails, double usualWidth) {
+TrackPoints PairUp(const RailsByStation& rails, const RailWidth& width) {
     constexpr double Farthest = 15;
     std::vector<RailPair> pairs;
     for (auto a = rails.begin(); a != rails.end(); ++a)
         for (auto b = std::next(a); b != rails.end() && b->first - a->first < Farthest; ++b)
-            if (const double distance = DistanceOf(*a->second, *b->second, usualWidth); distance < INFINITY)
+            if (const double distance = DistanceOf(*a->second, *b->second, width); distance < INFINITY)
                 pairs.push_back({a->second, b->second, distance});
     std::ranges::stable_sort(pairs, {}, &RailPair::distance);
 
     std::set<const MeasuredRail*> taken;
-    std::vector<TrackPlace> places;
+    TrackPoints points;
     for (const auto& [a, b, distance] : pairs) {
         if (taken.contains(a) || taken.contains(b)) continue;
         taken.insert({a, b});
-        places.emplace_back(*a, *b);
+        points.places.emplace_back(*a, *b);
     }
-    std::ranges::stable_sort(places, {}, &TrackPlace::stac);
-    return places;
+    std::ranges::stable_sort(points.places, {}, &TrackPlace::stac);
+    for (const auto& [stac, rail] : rails)
+        if (!taken.contains(rail)) points.singleRails.push_back(*rail);
+    return points;
 }
 
 double MedianWidth(const std::vector<TrackPlace>& places) {
@@ -81,9 +88,16 @@ double MedianWidth(const std::vector<TrackPlace>& places) {
     return *median;
 }
 
-// How many points the surveyor measured from one place to the other.
-double PointsBetween(const TrackPlace& a, const TrackPlace& b) {
-    return std::max(std::abs(double(a.rails.left.number) - b.rails.left.number), 1.0);
+// Of each place, how many rails of others were measured before it.
+std::vector<int> FindTurns(const std::vector<TrackPlace>& places) {
+    std::vector<std::int32_t> numbers;
+    for (const TrackPlace& place : places)
+        for (const Side side : BothSides) numbers.push_back(place.rails[side].number);
+    std::ranges::sort(numbers);
+    std::vector<int> turns;
+    for (const TrackPlace& place : places)
+        turns.push_back(std::ranges::lower_bound(numbers, place.rails.left.number) - numbers.begin());
+    return turns;
 }
 
 bool HaveOneName(const TrackPlace& a, const TrackPlace& b) {
@@ -94,7 +108,8 @@ bool HaveOneName(const TrackPlace& a, const TrackPlace& b) {
 // a way costs is the logarithm of how unlikely it is.
 class TrackFinder {
 public:
-    explicit TrackFinder(const std::vector<TrackPlace>& places) : m_places(places) {
+    explicit TrackFinder(const std::vector<TrackPlace>& places)
+        : m_places(places), m_turns(FindTurns(places)) {
         for (int i = 0; i < std::ssize(places); ++i) Take(i);
     }
 
@@ -130,11 +145,13 @@ private:
         int end;  // that the place continues; -1 where it begins a track
     };
 
-    double CostOf(const End& end, const TrackPlace& place) const;
-    std::vector<Option> FindOptions(const TrackPlace& place) const;
+    double CostOf(const End& end, int next) const;
+    int TurnsBetween(int a, int b) const { return std::max(std::abs(m_turns[b] - m_turns[a]), 1); }
+    std::vector<Option> FindOptions(int next) const;
     void Take(int place);
 
     const std::vector<TrackPlace>& m_places;
+    const std::vector<int> m_turns;
     std::vector<Way> m_ways{Way()};  // the likeliest first
     std::vector<Choice> m_choices;
 };
@@ -142,13 +159,13 @@ private:
 // A track runs smoothly, on to where its last places point. And it was measured regularly: after as many
 // metres and other points as before, and under the same name again or, where each pair has a number, another
 // one.
-double TrackFinder::CostOf(const End& end, const TrackPlace& place) const {
+double TrackFinder::CostOf(const End& end, int next) const {
     // How far aside a place usually lies: by inaccuracy, in a bend, and where no direction is known yet.
     constexpr double Inaccuracy = 0.01, Bend = 0.0002, Slope = 0.02;
     const auto costOf = [](const AcGeVector2d& aside, double usual) {
         return std::log((usual + aside.dot(aside) / usual) / Inaccuracy);
     };
-    const TrackPlace& last = m_places[end.last];
+    const TrackPlace &last = m_places[end.last], &place = m_places[next];
     const double along = place.stac - last.stac;
     const AcGeVector2d step = place.centre - last.centre;
     if (end.former < 0) return costOf(step, Inaccuracy + Slope * along);
@@ -157,18 +174,18 @@ double TrackFinder::CostOf(const End& end, const TrackPlace& place) const {
     const double ratio = along / (last.stac - former.stac);
     const double usual = Inaccuracy * (1 + ratio) + Bend * along * (place.stac - former.stac) / 2;
     return costOf(step - (last.centre - former.centre) * ratio, usual) + std::abs(std::log(ratio)) +
-           std::abs(std::log(PointsBetween(last, place) / PointsBetween(former, last))) +
+           std::abs(std::log(double(TurnsBetween(end.last, next)) / TurnsBetween(end.former, end.last))) +
            (HaveOneName(last, place) == HaveOneName(former, last) ? 0 : 1);
 }
 
-std::vector<TrackFinder::Option> TrackFinder::FindOptions(const TrackPlace& place) const {
+std::vector<TrackFinder::Option> TrackFinder::FindOptions(int next) const {
     constexpr double NewTrack = 12;
     std::vector<Option> options;
     for (const Way& way : m_ways) {
         options.push_back({way.cost + NewTrack, &way, -1});
         for (int i = 0; i < std::ssize(way.ends); ++i)
-            if (IsWithinReach(m_places[way.ends[i].last], place))
-                options.push_back({way.cost + CostOf(way.ends[i], place), &way, i});
+            if (IsWithinReach(m_places[way.ends[i].last], m_places[next]))
+                options.push_back({way.cost + CostOf(way.ends[i], next), &way, i});
     }
     std::ranges::stable_sort(options, {}, &Option::cost);
     return options;
@@ -179,7 +196,7 @@ void TrackFinder::Take(int place) {
     constexpr int MostWays = 20;
     std::vector<Way> ways;
     std::set<std::vector<End>> known;
-    for (const auto& [cost, way, continued] : FindOptions(m_places[place])) {
+    for (const auto& [cost, way, continued] : FindOptions(place)) {
         if (std::ssize(ways) == MostWays) break;
         const int previous = continued < 0 ? -1 : way->ends[continued].last;
         std::vector<End> ends = way->ends;
@@ -210,10 +227,11 @@ bool IsWithinReach(const TrackPlace& from, const TrackPlace& to) {
            });
 }
 
-std::vector<TrackPlace> FindTrackPlaces(const std::vector<MeasuredRail>& rails) {
-    constexpr double NormalWidth = 1.5;
+TrackPoints FindTrackPoints(const std::vector<MeasuredRail>& rails) {
+    constexpr RailWidth AnyGauge = {1.5, 1};
+    constexpr double Deviation = 0.2;
     const RailsByStation latest = TakeLatest(rails);
-    return PairUp(latest, MedianWidth(PairUp(latest, NormalWidth)));
+    return PairUp(latest, {MedianWidth(PairUp(latest, AnyGauge).places), Deviation});
 }
 
 std::vector<std::vector<TrackPlace>> FindTracks(const std::vector<TrackPlace>& places) {

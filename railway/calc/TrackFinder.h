@@ -23,14 +23,21 @@ struct TrackPlace {
     AcGePoint2d centre;
 };
 
-// Metres within which one rail was measured twice, or one track found twice: less than any gauge.
+struct TrackPoints {
+    std::vector<TrackPlace> places;
+    std::vector<MeasuredRail> singleRails;  // those that have no partner across
+};
+
+// Metres within which one track was found twice: less than any gauge.
 constexpr double SameTrack = 0.5;
+// What was measured nearer along a rail is the same place.
+constexpr double NearestPlace = 0.5;
 
 // Whether a track can run from one place to the other, which has a higher station.
 bool IsWithinReach(const TrackPlace& from, const TrackPlace& to);
 
 // By station. Rails that were measured again in the same place count as they were measured last.
-std::vector<TrackPlace> FindTrackPlaces(const std::vector<MeasuredRail>& rails);
+TrackPoints FindTrackPoints(const std::vector<MeasuredRail>& rails);
 
 // Deals the places out to tracks, each by station. A surveyor names all rails alike, or numbers the tracks or
 // each pair, and measures one track after the other or several at once. So what tells a track is that it runs

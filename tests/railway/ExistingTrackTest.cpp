@@ -108,15 +108,50 @@ TEST(SurveyedTracks, AreToldApartAlsoWhereTheirRailsHaveOneName) {
     }
 }
 
-TEST(SurveyedTracks, FollowEachRailByItsOwnStations) {
-    const SurveyedTracks tracks({{"GRT1", 1, 0, {-0.75, 10}},
-                                 {"GRT1", 2, 2, {0.75, 10.02}},
-                                 {"GRT1", 3, 20, {-0.75, 10.2}},
-                                 {"GRT1", 4, 22, {0.75, 10.22}}});
-    const std::vector<PassingTrack> found = tracks.FindAt(10, 0);
-    ASSERT_EQ(found.size(), 1u);
-    EXPECT_NEAR(found[0].railTop.left.y, 10.1, 1e-9);
-    EXPECT_NEAR(found[0].railTop.right.y, 10.1, 1e-9);
+TEST(SurveyedTracks, FollowEachRailByItsOwnPoints) {
+    struct Point {
+        double stac, height, aside = 0;
+    };
+    struct Case {
+        const char* name;
+        std::vector<Point> left, right;  // the left rail is measured first
+        double stac;
+        BySide<AcGePoint2d> expected;
+    };
+    for (const Case& one : std::vector<Case>{
+             {"not opposite", {{0, 10}, {20, 10.2}}, {{2, 10.02}, {22, 10.22}}, 10, {{0, 10.1}, {0, 10.1}}},
+             {"both sunk, not opposite",
+              {{0, 10}, {20, 9.95}, {40, 10}, {60, 10}},
+              {{7, 10}, {27, 9.95}, {47, 10}, {67, 10}},
+              23,
+              {{0, 9.9575}, {0, 9.96}}},
+             {"sunk and pushed aside where only one was measured",
+              {{0, 10}, {10, 9.96, 0.05}, {20, 10}, {30, 10}, {40, 10}},
+              {{0, 10}, {20, 10.01}, {40, 10}},
+              10,
+              {{0.05, 9.96}, {0, 10.005}}},
+             {"one measured rarely, in a bend of 500 m",
+              {{0, 10}, {10, 10, 0.1}, {20, 10, 0.4}, {30, 10, 0.9}, {40, 10, 1.6}},
+              {{0, 10}, {40, 10, 1.6}},
+              20,
+              {{0.4, 10}, {0.8, 10}}},
+             {"lifted, and measured again less closely",
+              {{0, 9.9}, {10, 9.9}, {20, 9.9}, {30, 9.9}, {40, 9.9}, {0, 10}, {20, 10}, {40, 10}},
+              {{0, 10}, {20, 10}, {40, 10}},
+              10,
+              {{0, 10}, {0, 10}}},
+         }) {
+        std::vector<MeasuredRail> rails;
+        for (const auto& [points, offset] : {std::pair(&one.left, -0.75), {&one.right, 0.75}})
+            for (const auto& [stac, height, aside] : *points)
+                rails.push_back({"GRT1", int(rails.size()), stac, {offset + aside, height}});
+        const std::vector<PassingTrack> found = SurveyedTracks(rails).FindAt(one.stac, 0);
+        ASSERT_EQ(found.size(), 1u) << one.name;
+        for (const Side side : BothSides) {
+            const AcGeVector2d rail(side == Side::Left ? -0.75 : 0.75, 0);
+            EXPECT_TRUE(RunsThrough({found[0].railTop[side]}, {one.expected[side] + rail})) << one.name;
+        }
+    }
 }
 
 // Of two tracks that rise by 2 % side by side, measured every 20 m.
