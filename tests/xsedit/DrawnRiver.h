@@ -31,6 +31,9 @@ public:
                                             on(ChannelType::Slope.right).GetLastPointReference()};
         for (const int i : {0, 1})
             if (line) corners[i + 1] = {TypeId(line), points[i]};
+        AddArea(stac, name, corners);
+    }
+    void AddArea(double stac, const char* name, const c_RuMnPrPointReferenceArray& corners) {
         const c_RuMnPrElemTipId named = Road().GetPrElemTipMap().GetOrAddAreaType(name, name, 8);
         auto area = std::make_unique<c_RuMnPrPovrsina>(FindTypeForArea(Profile(stac), named, corners));
         for (const c_RuMnPrPointReference& corner : corners)

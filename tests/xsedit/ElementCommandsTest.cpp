@@ -1244,6 +1244,29 @@ TEST(AreaCommands, AnExcavationGoesAlongWithABedOrABankWhereItsPlaceIsFree) {
         }
 }
 
+TEST(AreaCommands, AnAreaWithOneCornerOnABankGoesAlongWithThatButNotWithTheBedBesideIt) {
+    DrawnRiver site;
+    for (const double stac : {40, 60}) site.AddLine(stac, "JAMA", {{-1, 98}, {-1, 97}, {1, 97}, {1, 98}});
+    site.Excavate(40, "IZKOP", "JAMA", {2, 3});
+    site.AddArea(40, "OBLOGA",
+                 {site.Element(40, ChannelType::Slope.left)->GetLastPointReference(),
+                  site.Element(40, ChannelType::Bed)->GetFirstPointReference(),
+                  {site.TypeId("JAMA"), 2}});
+    const auto areasAt60With = [&](std::string_view copied) {
+        CopyPrElementToTmpl(site.Profile(40), site.TypeId(copied), false);
+        site.Redraw();
+        site.Ask(CopyElementsCommand, site.Pick(40, copied), "", "All");
+        std::set<std::string> names;
+        for (const c_RuMnPrElement& element : site.Profile(60).GetElements().Items())
+            if (IsDrawnArea(element)) names.emplace(CountedName(*element.GetElemTip()));
+        return names;
+    };
+    using Names = std::set<std::string>;
+    EXPECT_EQ(areasAt60With(ChannelType::Bed), Names{}) << site.Output();
+    EXPECT_EQ(areasAt60With(ChannelType::Slope.right), Names{"IZKOP"}) << site.Output();
+    EXPECT_EQ(areasAt60With(ChannelType::Slope.left), (Names{"IZKOP", "OBLOGA"})) << site.Output();
+}
+
 TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWall) {
     Site site;
     site.Road().SetRisiPovrsine(true);

@@ -2,20 +2,40 @@
 
 #include "host/geometry/Point2d.h"
 #include "xsection/elements/AreaTypes.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/elements/Quantities.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
+bool IsOnLine(const c_RuMnPrPointReference& corner, const c_RuMnPrElement& line,
+              const c_RuMnPrProfil& section) {
+    const c_RuMnPrElemPoint* const there = section.FindPoint(corner);
+    return there && std::ranges::any_of(line.GetActivePointArray(), [&](const auto& point) {
+               return c_RuMnPrElemPoint::IsSamePosition(*there, *point, PointTolerance);
+           });
+}
+
 // With a corner at two of the line's.
 bool RunsAlong(const c_RuMnPrElement& area, const c_RuMnPrElement& line, const c_RuMnPrProfil& section) {
-    const auto isOnLine = [&](const c_RuMnPrPointReference& corner) {
-        const c_RuMnPrElemPoint* const there = section.FindPoint(corner);
-        return there && std::ranges::any_of(line.GetActivePointArray(), [&](const auto& point) {
-                   return c_RuMnPrElemPoint::IsSamePosition(*there, *point, PointTolerance);
-               });
+    return std::ranges::count_if(PointsOf(area), [&](const c_RuMnPrPointReference& corner) {
+               return IsOnLine(corner, line, section);
+           }) >= 2;
+}
+
+// Also with a single corner that was built on the line. But where two lines meet, as a river's bed and its
+// bank do, that corner is rather of the one along which the area runs.
+bool GoesWith(const c_RuMnPrElement& area, const c_RuMnPrElement& line, const c_RuMnPrProfil& section) {
+    const auto isOfOtherLine = [&](const c_RuMnPrPointReference& corner) {
+        return std::ranges::any_of(section.GetElements().Items(), [&](const c_RuMnPrElement& other) {
+            return &other != &line && IsLine(other.GetKind()) && IsOnLine(corner, other, section) &&
+                   RunsAlong(area, other, section);
+        });
     };
-    return std::ranges::count_if(PointsOf(area), isOnLine) >= 2;
+    return RunsAlong(area, line, section) ||
+           std::ranges::any_of(PointsOf(area), [&](const c_RuMnPrPointReference& corner) {
+               return corner.elementType == line.GetElemTipId() && !isOfOtherLine(corner);
+           });
 }
 
 struct Overlap {
@@ -68,7 +88,7 @@ AreasAlong::AreasAlong(const c_RuMnPrProfil& source, const Elements& copied) {
         const auto isCopied = [&](const auto& one) { return one->GetElemTipId() == area.GetElemTipId(); };
         const auto isBoundary = [&](const auto& one) {
             const c_RuMnPrElement* const line = source.FindElement(one->GetElemTipId());
-            return line && !IsOfUser(source, line->GetElemTipId()) && RunsAlong(area, *line, source);
+            return line && !IsOfUser(source, line->GetElemTipId()) && GoesWith(area, *line, source);
         };
         if (IsDrawnArea(area) && std::ranges::none_of(copied, isCopied) &&
             std::ranges::any_of(copied, isBoundary))
