@@ -65,10 +65,13 @@ double AreaOf(Site& site, double stac, std::string_view type) {
 }
 
 void GiveArea(Site& site, double stac, const char* line, std::vector<int> points, const char* close) {
-    std::deque<UserInput> inputs{"New", site.Pick(stac, line), "BETON", ""};
+    std::deque<UserInput> inputs{"New", site.Pick(stac, line), "BETON"};
+    if (!site.Road().GetPrElemTipMap().FindByName("BETON")) {
+        inputs.emplace_back("");
+        site.AnswerColour(8);
+    }
     for (const int point : points) inputs.push_back(site.Marker(stac, line, point));
     inputs.insert(inputs.end(), {"_Koncaj", close});
-    site.AnswerColour(8);
     site.Ask(AreaMenuCommand, inputs);
 }
 
@@ -1267,7 +1270,7 @@ TEST(AreaCommands, AnAreaWithOneCornerOnABankGoesAlongWithThatButNotWithTheBedBe
     EXPECT_EQ(areasAt60With(ChannelType::Slope.left), (Names{"IZKOP", "OBLOGA"})) << site.Output();
 }
 
-TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWall) {
+TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {
     Site site;
     site.Road().SetRisiPovrsine(true);
     site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
@@ -1276,17 +1279,21 @@ TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWall) {
         site.Ask(CopyElementsCommand, site.Pick(40, type), "", site.Pick(60, "ZEMIN"));
         return site.Element(60, Concrete) != nullptr;
     };
-    const auto deleteAt60 = [&](void (*command)(), const char* type) {
+    const auto deleteAt = [&](double stac, void (*command)(), const char* type) {
         site.Answer(MessageAnswer::Ok);
-        site.Ask(command, "Delete", site.Pick(60, type));
+        site.Ask(command, "Delete", site.Pick(stac, type));
     };
     EXPECT_TRUE(copyTo60("ZID"));
-    deleteAt60(AreaMenuCommand, Concrete);
+    deleteAt(60, AreaMenuCommand, Concrete);
     EXPECT_FALSE(copyTo60("ZID"));
     EXPECT_TRUE(site.HasPrinted("BETON (ZID) was deleted in these sections"));
     EXPECT_TRUE(copyTo60(Concrete));
-    deleteAt60(AreaMenuCommand, Concrete);
-    deleteAt60(ElementMenuCommand, "ZID");
+    deleteAt(60, AreaMenuCommand, Concrete);
+    deleteAt(60, ElementMenuCommand, "ZID");
+    EXPECT_TRUE(copyTo60("ZID"));
+
+    for (const double stac : {60, 40}) deleteAt(stac, AreaMenuCommand, Concrete);
+    GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
     EXPECT_TRUE(copyTo60("ZID"));
 }
 

@@ -149,8 +149,7 @@ void CreatePrArea() {
     if (points->size() == 2 && !area->IsClosedWithTerrain()) return Tell(AreaText::OnlyALine);
 
     const c_RuMnPrElemTipId made = area->GetElemTipId();
-    AddToSection(profile, std::move(area));
-    ShowChangedSection(profile);
+    AddNewArea(profile, std::move(area));
     Tell(CrossesItself(profile.FindElement(made)) ? AreaText::CrossesItself : AreaText::Made);
     if (const int count = CountAreasOfName(profile, type); count > 1)
         acutPrintf(LoadRuviString(AreaText::AddUp), ElementName(profile, type), count);

@@ -423,6 +423,15 @@ bool IsInAnySection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type
            });
 }
 
+// But not where another profile gives the type: it would come back there by itself.
+void ForgetDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    if (!profile.GetProfilDef()) return;
+    for (const c_RuMnPrProfilDef& section : profile.GetProfilDef()->GetSeznam()->Items())
+        if (const c_RuMnPrProfil& other = section.GetProfil();
+            other.GetDeletedTypes().Contains(type) && !FindGiverOf(other, type))
+            ChangeSection(other)->RestoreDeletedType(type);
+}
+
 // What all sections of an axis share is also what a new one begins with.
 void ChangeInCommon(const ElementEdit& edit, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
@@ -643,6 +652,13 @@ void ShowChangedSection(const c_RuMnPrProfil& profile) {
     SectionsByElement uncalculated;
     for (const c_RuMnPrElemTipId& type : TypesOfUser(*section)) uncalculated.AddUncalculated(profile, type);
     uncalculated.Print(Text::NotCalculated);
+}
+
+void AddNewArea(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> area) {
+    const c_RuMnPrElemTipId type = area->GetElemTipId();
+    if (!IsInAnySection(profile, type)) ForgetDeletion(profile, type);
+    AddToSection(profile, std::move(area));
+    ShowChangedSection(profile);
 }
 
 c_RuMnPrElemTipIdArray FindAreasGoingWith(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {

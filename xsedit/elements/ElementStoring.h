@@ -33,6 +33,8 @@ void ShowChangedSection(const c_RuMnPrProfil& profile);
 // One that the user has just drawn whole: it takes its lasting place beside a slope or in a median, and is
 // shown.
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
+// An area that he has just drawn. Where its like was deleted from all sections, it may go to each again.
+void AddNewArea(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> area);
 
 // Whether the user has drawn the element in this section, so that nothing brings it back once it is deleted.
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
