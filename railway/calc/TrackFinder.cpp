@@ -1,5 +1,7 @@
 #include "railway/calc/TrackFinder.h"
 
+#include "railway/calc/TrackJoiner.h"
+
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -162,6 +164,8 @@ private:
 double TrackFinder::CostOf(const End& end, int next) const {
     // How far aside a place usually lies: by inaccuracy, in a bend, and where no direction is known yet.
     constexpr double Inaccuracy = 0.01, Bend = 0.0002, Slope = 0.02;
+    // Over a longer gap tracks are joined once all of them are known.
+    constexpr double LongestGap = 60, MuchFarther = 2.5;
     const auto costOf = [](const AcGeVector2d& aside, double usual) {
         return std::log((usual + aside.dot(aside) / usual) / Inaccuracy);
     };
@@ -172,6 +176,7 @@ double TrackFinder::CostOf(const End& end, int next) const {
 
     const TrackPlace& former = m_places[end.former];
     const double ratio = along / (last.stac - former.stac);
+    if (along > LongestGap && ratio > MuchFarther) return INFINITY;
     const double usual = Inaccuracy * (1 + ratio) + Bend * along * (place.stac - former.stac) / 2;
     return costOf(step - (last.centre - former.centre) * ratio, usual) + std::abs(std::log(ratio)) +
            std::abs(std::log(double(TurnsBetween(end.last, next)) / TurnsBetween(end.former, end.last))) +
@@ -243,5 +248,5 @@ std::vector<std::vector<TrackPlace>> FindTracks(const std::vector<TrackPlace>& p
         if (previous[i] < 0) tracks.emplace_back();
         tracks[trackOf[i]].push_back(places[i]);
     }
-    return tracks;
+    return JoinTracks(std::move(tracks));
 }

@@ -319,6 +319,60 @@ TEST(SurveyedTracks, KnowWhereTheyWerentMeasured) {
         EXPECT_EQ(tracks.FindAt(stac, 0).at(0).isMeasured, stac <= 40 || stac >= 90) << stac;
 }
 
+// Measured every 10 m in a vertical curve of 5000 m, and later only here and there.
+TEST(SurveyedTracks, KeepTheirFormerPlacesBetweenLaterOnes) {
+    struct Case {
+        const char* name;
+        int first, step, last;
+        double sunk;
+    };
+    for (const Case& one : std::vector<Case>{{"check points", 5, 60, 305, 0},
+                                             {"two check points", 103, 100, 203, 0},
+                                             {"sparser survey", 5, 25, 305, 0},
+                                             {"check points where it has sunk", 5, 60, 305, 0.05}}) {
+        std::vector<MeasuredRail> rails;
+        const auto measure = [&](double stac, double sunk) {
+            for (const double rail : {-0.75, 0.75})
+                rails.push_back({"GRT", int(rails.size()), stac, {rail, stac * stac / 10000 - sunk}});
+        };
+        for (int stac = 0; stac <= 320; stac += 10) measure(stac, 0);
+        for (int stac = one.first; stac <= one.last; stac += one.step) measure(stac, one.sunk);
+        const SurveyedTracks tracks(rails);
+        for (double stac = one.first; stac <= one.last; stac += 2.5) {
+            const std::vector<PassingTrack> found = tracks.FindAt(stac, 0);
+            ASSERT_EQ(found.size(), 1) << one.name << ", " << stac;
+            EXPECT_NEAR(found[0].Centre().y, stac * stac / 10000 - one.sunk, 0.004)
+                << one.name << ", " << stac;
+        }
+    }
+}
+
+// A double track, 4 m apart, was measured on either side of a tunnel, one track after the other.
+TEST(SurveyedTracks, GoOnAsTheyRanWhereTheyWerentMeasured) {
+    for (const int gap : {60, 100, 120, 140, 180})
+        for (const double bend : {0.0, 1.0 / 4000}) {
+            const auto offset = [&](double stac) { return bend * stac * stac / 2; };
+            std::vector<MeasuredRail> rails;
+            for (const int begin : {0, 120 + gap})
+                for (const int track : {0, 4})
+                    for (int place = 0; place <= 6; ++place)
+                        for (const double rail : {-0.75, 0.75}) {
+                            const double stac = begin + 20 * place, scatter = place % 2 ? 0.004 : -0.004;
+                            rails.push_back({"GRT",
+                                             int(rails.size()),
+                                             stac,
+                                             {track + offset(stac) + rail + scatter, 100}});
+                        }
+            const std::vector<PassingTrack> found = SurveyedTracks(rails).FindAt(120 + gap / 2.0, 0);
+            ASSERT_EQ(found.size(), 2) << gap << ", " << bend;
+            const double middle = (offset(120) + offset(120 + gap)) / 2;
+            for (const int track : {0, 1}) {
+                EXPECT_NEAR(found[track].Centre().x, 4 * track + middle, 0.01) << gap << ", " << bend;
+                EXPECT_FALSE(found[track].isMeasured);
+            }
+        }
+}
+
 // Of rails that all have one name, the nearest one is often another track's.
 TEST(SurveyedTracks, HaveRailsThatLieAGaugeApart) {
     struct Case {
