@@ -465,7 +465,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>New points among former ones of other heights: %ld. The first is at %.3lf, %.3lf. If they correct the ground there, delete all points and break lines there and import again.</translation>
+        <translation>New points over or under the former ground: %ld. The farthest lies %.2lf m off it, at %.3lf, %.3lf. The former points stay. If the ground has changed there, delete all points and break lines there and import again.</translation>
     </message>
     <message>
         <source>479</source>

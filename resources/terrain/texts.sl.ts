@@ -465,7 +465,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Nove točke med prejšnjimi na drugih višinah: %ld. Prva je na %.3lf, %.3lf. Če popravljajo tamkajšnji teren, izbrišite tam vse točke in prelomnice in uvozite znova.</translation>
+        <translation>Nove točke nad prejšnjim terenom ali pod njim: %ld. Najbolj, za %.2lf m, odstopa točka na %.3lf, %.3lf. Prejšnje točke ostanejo. Če se je teren tam spremenil, izbrišite tam vse točke in prelomnice in uvozite znova.</translation>
     </message>
     <message>
         <source>479</source>

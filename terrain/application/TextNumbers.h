@@ -114,7 +114,7 @@ enum class ZeminText : unsigned {
     NumbersForCodes = 486,      // count, x and y of the first
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
-    PointsAmongFormer = 471,    // count, x and y of the first
+    PointsAmongFormer = 471,    // count, metres, x and y of the farthest
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     DeletedPointsAgain = 484,   // count, x and y of the first

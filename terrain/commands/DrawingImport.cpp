@@ -97,7 +97,7 @@ AmongFormer DatabaseReceiver::FindVerticesAmongFormer() const {
     const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
     const c_RuTrPovrsina& surface = *database.FindPovrsina(database.FindSkupNizov(m_strings)->povrsina);
     return FindAmongFormer(database, surface, [&](const c_RuTrTocka& tocka) {
-        return tocka.id > m_lastBefore ? PointOf::NewSurvey : PointOf::FormerSurvey;
+        return tocka.id > m_lastBefore ? PointOf::NewSurvey : PointOf::FormerGround;
     });
 }
 

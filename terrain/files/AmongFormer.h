@@ -3,21 +3,24 @@
 #include "terrain/model/TerrainDatabase.h"
 
 #include <functional>
+#include <unordered_map>
 
-// New points that stand among former ones of other heights: an embankment, say, was lowered and has been
-// measured anew under other numbers. Its former crest then stands between the new points, as a saw.
+// New points that lie over or under the former ground, whose points stay. Only the user knows whether the
+// ground has changed there, or whether nobody had measured it so closely.
 struct AmongFormer {
-    void Add(const AcGePoint2d& place);
+    // `above` is in metres, and negative under the former ground.
+    void Add(const AcGePoint2d& place, double above);
     void Print() const;
 
     std::int64_t count = 0;
-    AcGePoint2d first;
+    double farthest = 0;  // metres over or under
+    AcGePoint2d place;    // of that point
 };
 
-enum class PointOf { FormerSurvey, NewSurvey, Neither };
+enum class PointOf { FormerGround, NewSurvey, Neither };
 
-// None where the new points only go on with the survey, between its points or beside them: a river's bed lies
-// lower than its banks, and contradicts none of them. Where both have measured, each must lie off the other's
-// ground the other way round, and by more than two surveys of the same rough ground do.
+// None where the new points fit the former ground, or lie outside it. A former point that the survey has
+// moved counts where that took it away from the ground of the others; `heightsBefore` has those.
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-                            const std::function<PointOf(const c_RuTrTocka&)>& ofWhich);
+                            const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
+                            const std::unordered_map<c_RuTrTockaId, double>& heightsBefore = {});

@@ -74,9 +74,10 @@ public:
         m_read.inSections = CountInSections();
         AddOthers();
         m_read.recoded = m_codes.TakeOver(m_database);
-        m_read.among = FindAmong();
+        FindAmong();
         FindMissing();
         FindDeleted();
+        if (m_read.among.count <= m_read.deleted) m_read.among = {};  // told as such
         if (m_read.renewed > 0 || !m_read.recoded.points.empty())
             DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
@@ -144,7 +145,7 @@ private:
     void CompareCode(const c_RuTrTocka& now);
     void Add(std::size_t index);
     void AddOthers();
-    AmongFormer FindAmong() const;
+    void FindAmong();
     AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
     bool IsGap(std::int64_t first, std::int64_t count) const;
@@ -162,6 +163,7 @@ private:
     std::vector<Known> m_known;
     Batch m_numbered;            // all whose names say which point is meant
     c_RuTrTockaIdArray m_again;  // former points that came again
+    std::unordered_map<c_RuTrTockaId, double> m_heightsBefore;  // of those that have moved
     std::unordered_set<c_RuTrTockaId> m_elsewhere;  // those whose names the survey has elsewhere
     CodesOfSurvey m_codes;
     SurveyRead m_read;
@@ -344,6 +346,7 @@ void Survey::Renew() {
         m_isDone[known.index] = true;
         m_ids[known.index] = known.former->id;
         m_again.push_back(known.former->id);
+        m_heightsBefore.emplace(known.former->id, known.former->place.z);
         if (HasOtherHeight(known) && m_database.FindTocka(known.former->id)->IsCorrected()) {
             m_read.refused.push_back(known.index);
             m_points[known.index].point.z = known.former->place.z;
@@ -393,6 +396,7 @@ void Survey::GiveWay(const Known& move, Successors& successors) {
     if (const c_RuTrTockaId id = m_database.AddTocka(m_group.id, now)) {
         successors[move.former->id] = id;
         m_again.push_back(id);
+        m_heightsBefore.emplace(id, move.former->place.z);
         m_database.RemoveTockaFromSkupTock(move.former->id, move.former->group);
         CountRenewed(now);
     } else if (!StayBeside(move, there)) {
@@ -560,15 +564,18 @@ void Survey::AddOthers() {
 }
 
 // Where the file has no names, new ones, or codes.
-AmongFormer Survey::FindAmong() const {
-    const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
-    const AmongFormer beside = FindBeside(again);
-    if (beside.count > 0) return beside;
-    return FindAmongFormer(m_database, Surface(), [&](const c_RuTrTocka& tocka) {
-        if (tocka.id > m_lastBefore || again.contains(tocka.id)) return PointOf::NewSurvey;
+void Survey::FindAmong() {
+    m_read.among = FindBeside({m_again.begin(), m_again.end()});
+    if (m_read.among.count > 0) {
+        m_read.elsewhere = 0;  // says the same
+        return;
+    }
+    const auto ofWhich = [&](const c_RuTrTocka& tocka) {
+        if (tocka.id > m_lastBefore || m_heightsBefore.contains(tocka.id)) return PointOf::NewSurvey;
         const bool isToldWithLine = m_read.lines.left > 0 && !tocka.isInGroup;
-        return isToldWithLine ? PointOf::Neither : PointOf::FormerSurvey;
-    });
+        return isToldWithLine ? PointOf::Neither : PointOf::FormerGround;
+    };
+    m_read.among = FindAmongFormer(m_database, Surface(), ofWhich, m_heightsBefore);
 }
 
 // Those that lie right beside former ones, by however little they differ. None unless that's most of what is
@@ -589,7 +596,11 @@ AmongFormer Survey::FindBeside(const std::unordered_set<c_RuTrTockaId>& again) c
     formers.Sort();
     AmongFormer otherHeights;
     if (m_read.renewed == 0)  // those that are refused stand right there
-        for (const std::size_t index : m_read.refused) otherHeights.Add(m_points[index].point.plan());
+        for (const std::size_t index : m_read.refused) {
+            const c_RuTrTocka* const there = Surface().FindInPlaceOf(m_points[index]);
+            const AcGePoint3d& place = m_points[index].point;
+            otherHeights.Add(place.plan(), there ? place.z - there->point.z : 0);
+        }
     std::int64_t beside = otherHeights.count;
     Ways ways;
     for (const c_RuTrTockaId& id : added) {
@@ -603,7 +614,8 @@ AmongFormer Survey::FindBeside(const std::unordered_set<c_RuTrTockaId>& again) c
     for (std::size_t i = 0; i < ways.size(); ++i) {
         if (!IsInFigure(ways, i)) continue;
         ++beside;
-        if (IsOtherHeight(ways[i]->up, 0)) otherHeights.Add(m_database.FindTocka(added[i])->point.plan());
+        if (IsOtherHeight(ways[i]->up, 0))
+            otherHeights.Add(m_database.FindTocka(added[i])->point.plan(), ways[i]->up);
     }
     const std::int64_t others = std::ssize(m_points) - m_read.renewed - m_read.thereBefore - m_read.twice;
     return beside >= Fewest && 2 * beside > others ? otherHeights : AmongFormer();
@@ -702,7 +714,7 @@ void SurveyRead::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
     among.Print();
-    if (among.count == 0 && elsewhere > 0)
+    if (elsewhere > 0)
         PrintZeminText(ZeminText::NamesElsewhere, elsewhere, firstElsewhere.name.Get(),
                        firstElsewhere.point.x, firstElsewhere.point.y);
     if (inSections > 0) PrintZeminText(ZeminText::PointsInSections, inSections);

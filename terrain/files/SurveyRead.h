@@ -19,7 +19,7 @@ struct SurveyRead {
     std::int64_t renewed = 0;     // former points that have moved
     double shift = 0;             // of the survey as a whole, where that is more than a metre
     CodesOfSurvey::Recoded recoded;
-    AmongFormer among;            // new ones that may correct former ones without their names
+    AmongFormer among;
     // Whose names former ones have that stay where they are.
     std::int64_t elsewhere = 0;
     c_RuTrTocka firstElsewhere;

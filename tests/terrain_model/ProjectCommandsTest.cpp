@@ -369,48 +369,60 @@ TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
     }
 }
 
-// Profiles across a road or a river in a bend, every 10 m, and later ones. What was measured at other places
-// contradicts nothing, however high or low it lies.
-TEST_F(ProjectCommands, TellsWhichNewPointsStandAmongFormerOnesOfOtherHeights) {
-    using Profile = std::vector<std::pair<double, double>>;  // offsets and heights
-    const Profile dam{{-30, 100}, {-7, 100}, {-3, 102.4}, {0, 102.5}, {3, 102.4}, {7, 100}, {30, 100}};
-    const Profile banks{{-30, 103}, {-9, 102.8}, {-3.2, 102.5}, {6, 102.5}, {9, 102.8}, {30, 103}};
-    const Profile bed{{-3, 100}, {0, 99.8}, {3, 100}};
-    Profile river = banks;
-    river.insert(river.end(), bed.begin(), bed.end());
-    Profile afterFlood = banks;
-    for (const auto& [offset, height] : bed) afterFlood.emplace_back(offset, height - 0.35);
+// Only the user knows whether the ground has changed there.
+TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
+    const auto rows = [](const char* name, int start, double aside, double height) {
+        std::string lines;
+        for (int x = start; x <= start + 40; x += 10)
+            for (const double y : {-aside, aside})
+                lines += FormatText("%s%ld/%.0lf %ld %.1lf %.2lf\n", name, x, y, x, y, height);
+        return lines;
+    };
+    const std::string road = rows("A", 0, 2, 100);
+    std::string bend;
+    for (int x = 0; x <= 200; x += 10)
+        for (const int y : {0, 4})
+            bend += FormatText("%ld/%ld %ld %.2lf 100\n", x, y, x, y + (x - 100) * (x - 100) / 200.0);
     const struct {
         const char* description;
-        Profile before, after;
-        bool isTold;
+        std::string before, after;
+        const char* told;  // count, metres, and the place of the farthest
     } cases[] = {
-        {"a flood has lowered a bed between its banks", river, afterFlood, true},
-        {"the same river again", river, river, false},
-        {"an embankment was lowered", dam, {{-5, 100}, {-3, 101}, {0, 101.1}, {3, 101}, {5, 100}}, true},
-        {"a bed was dredged", river, {{-3, 99.6}, {0, 99.4}, {3, 99.6}}, true},
-        {"the same embankment again", dam, {{-5, 101.2}, {-2, 102.43}, {2, 102.43}, {5, 101.2}}, false},
-        {"a bed after its banks", banks, bed, false},
-        {"ditches beside the embankment", dam, {{-10, 100}, {-9, 99}, {9, 99}, {10, 100}}, false},
+        {"the edges of a narrow road that was lowered", road, rows("B", 5, 1.5, 99.5), "471: 8 0.5 "},
+        {"the same in a file that has all points, and a gully", road,
+         road + rows("B", 5, 1.5, 99.5) + "B1 22 0 99.4\n", "471: 9 0.6 22 0"},
+        {"the same road again", road, rows("B", 5, 1.5, 99.92), ""},
+        {"the road goes on", road, rows("B", 50, 2, 98), ""},
+        {"the land in a bend", bend, "B1 100 40 120\nB2 90 30 115\n", ""},
+        {"a hill's top was a little too high", road + "T 22 0 104\n", "T 22 0 103\n", ""},
+        {"one of two surveys was too high, and the other one isn't corrected",
+         rows("A", 0, 2, 100.4) + rows("B", 5, 1.5, 100.4), rows("B", 5, 1.5, 100), "471: 8 0.4 "},
     };
-    for (const auto& [description, before, after, isTold] : cases) {
-        SCOPED_TRACE(description);
+    for (const auto& [description, before, after, told] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
-        const auto survey = [&](const Profile& profile, int firstName, double start) {
-            std::string lines;
-            for (int i = 0; i < 12; ++i)
-                for (const auto& [offset, height] : profile) {
-                    const double x = start + 10 * i;
-                    const double y = offset + (x - 55) * (x - 55) / 800 + firstName % 3 * 0.1;
-                    lines += FormatText("%ld %.2lf %.2lf %.2lf\n", firstName++, x, y, height);
-                }
+        for (const std::string& lines : {before, after}) {
             SaveFile(folder / "points.txt", lines);
             host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
-        };
-        survey(before, 1, 0);
-        survey(after, 1001, 0.5);
-        EXPECT_EQ(host.Output().find("TrRes 471") != std::string::npos, isTold) << host.Output();
+        }
+        const std::size_t found = host.Output().find("471");
+        EXPECT_EQ(found != std::string::npos, *told != 0) << description << host.Output();
+        EXPECT_NE(host.Output().find(told), std::string::npos) << description << host.Output();
     }
+}
+
+// Without the line, the triangles would join the tops on either side of it.
+TEST_F(ProjectCommands, KnowsTheFormerGroundByItsBreakLinesToo) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const c_RuTrNizId line =
+        database.AddNiz(surface.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+    for (const double x : {0, 30}) database.AddTockaToNiz(line, c_RuTrTocka({x, 0, 100}, true));
+    database.SetNizConstraint(line, true);
+    for (const char* const lines : {"1 15 -2 103\n2 15 2 103\n", "3 15 0 100\n"}) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+    }
+    EXPECT_EQ(host.Output().find("471"), std::string::npos) << host.Output();
 }
 
 // All points stand where they did. Without names nothing says that they are the same.
