@@ -38,29 +38,38 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
+// Of the corners that lie higher than that. Zero for none.
+double WidthOver(double height, const c_RuMnPrElement& element) {
+    double left = std::numeric_limits<double>::max(), right = -left;
+    for (const auto& corner : element.GetActivePointArray()) {
+        const AcGePoint2d& place = corner->GetPositionRef();
+        if (place.y <= height) continue;
+        left = std::min(left, place.x);
+        right = std::max(right, place.x);
+    }
+    return std::max(right - left, 0.0);
+}
+
 // As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
 // guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
 // sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
 bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
-    constexpr double WidestPost = 0.2, DeepestPost = 2;  // metres
-    constexpr double LeastOverGround = 0.25;             // a part of a post's height
-    constexpr double WidestMast = 0.75, LowestMast = 5;
-    constexpr double HighestBarrier = 1.25, Rounding = 0.001;
-    const auto spanOf = [&](double AcGePoint2d::*axis) {
-        const auto [least, most] = std::ranges::minmax(
-            element.GetActivePointArray() |
-            std::views::transform([&](const auto& corner) { return corner->GetPositionRef().*axis; }));
-        return std::pair(least, most);
-    };
-    const auto [left, right] = spanOf(&AcGePoint2d::x);
-    const auto [lowest, highest] = spanOf(&AcGePoint2d::y);
+    constexpr double Rounding = 0.001, HighestBarrier = 1.25 + Rounding;  // metres
+    constexpr double WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
+    constexpr double LeastOverGround = 0.25;  // a part of a post's height
+    constexpr double WidestMast = 0.4 + Rounding, WidestFooting = 1 + Rounding;
+    constexpr double LeastOfMast = 15;  // times as high as wide
+    const auto [lowest, highest] =
+        std::ranges::minmax(element.GetActivePointArray() | std::views::transform([](const auto& corner) {
+                                return corner->GetPositionRef().y;
+                            }));
     const double foot = slope.GetFirstPoint()->GetPositionRef().y, up = highest - foot, down = foot - lowest;
-    const double width = right - left - Rounding;
-    const bool isDeep = down > DeepestPost + Rounding;
-    const bool isPost = width <= WidestPost && up > LeastOverGround * (up + down);
-    const bool isMast = width <= WidestMast && up >= LowestMast;
-    if (!isDeep && (isPost || isMast)) return false;
-    return IsCutSlope(slope) ? isDeep || up > HighestBarrier + Rounding : down > up;
+    const double width = WidthOver(lowest - 1, element), shaft = WidthOver(foot + Rounding, element);
+    const bool isPost = width <= WidestPost && down <= DeepestPost && up > LeastOverGround * (up + down);
+    const bool isMast = shaft <= WidestMast && width <= WidestFooting &&
+                        up >= LeastOfMast * shaft - Rounding && up >= 2 * down;
+    if (isPost || isMast) return false;
+    return IsCutSlope(slope) ? up > HighestBarrier || down > DeepestPost : down > up;
 }
 
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.

@@ -2,9 +2,9 @@
 
 #include "xsection/profile/Profile.h"
 
-// What the user has drawn in a section on the corners of a line, as a drain at a wall's foot, while the line
-// is drawn anew. The corners then have other numbers where it was drawn from its other end, or has more of
-// them.
+// What the user has drawn in a section on the corners of another line of the user's, as a drain at a wall's
+// foot, while the line is drawn anew. The corners then have other numbers where it was drawn from its other
+// end, or has more of them.
 class StandingOnLine {
 public:
     // Before the new line comes into the section. The old one may be deleted already.
