@@ -300,7 +300,7 @@ TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
         {"BARRIER", 0.6, 1.15, 0, false, false},     {"NOISE_BARRIER", 0.16, 3, 1.5, false, false},
         {"MAST", 0.3, 7, 1.5, false, false},         {"SHEET_PILES", 0.15, 1.2, 3, true, true},
         {"FOUNDED_MAST", 0.3, 7.5, 3, false, false}, {"TALL_WALL", 0.5, 5.5, 0.8, true, false},
-        {"TALL_SHEET_PILES", 0.2, 3, 4, true, true}, {"PANELS", 0.3, 4, 1, true, false},
+        {"TALL_SHEET_PILES", 0.2, 3, 4, true, true}, {"PANELS", 0.25, 4, 1, true, false},
         {"GABIONS", 1, 1.5, 0, true, false},         {"LOW_WALL", 0.4, 1.4, 0.8, true, false},
         {"FOOTED_WALL", 1.8, 0.2, 1.5, false, true},
     };

@@ -58,7 +58,7 @@ bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
     constexpr double WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
     constexpr double LeastOverGround = 0.25;  // a part of a post's height
     constexpr double WidestMast = 0.4 + Rounding, WidestFooting = 1 + Rounding;
-    constexpr double LeastOfMast = 15;  // times as high as wide
+    constexpr double LeastOfMast = 21;  // times as high as wide
     const auto [lowest, highest] =
         std::ranges::minmax(element.GetActivePointArray() | std::views::transform([](const auto& corner) {
                                 return corner->GetPositionRef().y;
