@@ -128,19 +128,20 @@ TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
         SameLine({Wall().front(), Wall().back()}, {{left.x + outwards.x, 100}, {right.x + outwards.x, 100}}));
 }
 
-TEST_F(PolylineElements, WhatComesOutOfTheShoulderGoesWithItThoughNoCornerLiesOnTheLine) {
+TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) {
     const AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
     const struct {
         const char* type;
         double share;            // of the shoulder's width, where it stands
         AcGePoint2dArray steps;  // from there
         bool goesAlong;
-    } cases[] = {{"FOUNDED", 0.1, {{0, -0.8}, {0, 3}, {0.2, 3}, {0.2, -0.8}, {0, -0.8}}, true},
-                 {"FROM ITS TOP", 0.4, {{0, 2}, {0, -0.7}}, true},
-                 {"CLICKED", 0.5, {{0, 0.005}, {0, 1}}, true},
-                 {"SIGN OVER THE LANE", 0.6, {{0, -0.6}, {0, 5}, {-3, 5}}, true},
-                 {"GANTRY", 0.7, {{0, -0.5}, {0, 6}, {-10, 6}, {-10, -0.5}}, false},
-                 {"DUCT", 0.8, {{0, -1}, {0.3, -1}, {0.3, -1.3}, {0, -1.3}, {0, -1}}, false}};
+    } cases[] = {{"CLICKED ABOVE", 0.1, {{0, 0.04}, {0, 3}, {0.2, 3}, {0.2, 0.04}, {0, 0.04}}, true},
+                 {"CLICKED BELOW", 0.2, {{0, -0.04}, {0, 1}}, true},
+                 {"FARTHER ABOVE", 0.3, {{0, 0.06}, {0, 1}}, false},
+                 {"FOUNDED", 0.4, {{0, -0.8}, {0, 3}, {0.2, 3}, {0.2, -0.8}, {0, -0.8}}, false},
+                 {"FROM ITS TOP", 0.5, {{0, 2}, {0, -0.7}}, false},
+                 {"TRENCH", 0.6, {{0, 0.01}, {0, -1}, {0.3, -1}, {0.3, 0.01}, {0, 0.01}}, false},
+                 {"GANTRY", 0.7, {{0, 0.01}, {0, 6}, {-10, 6}, {-10, 0.01}}, false}};
     const auto placesOf = [&](const auto& one, const AcGeVector2d& aside = {}) {
         const AcGePoint2d foot = shoulder.front() + (shoulder.back() - shoulder.front()) * one.share + aside;
         AcGePoint2dArray places;

@@ -45,11 +45,6 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
            });
 }
 
-bool IsOfMedian(const c_RuMnPrElement& line) {
-    const c_RuMnPrElemTip* const type = line.GetElemTip();
-    return type && type->name.starts_with("LOCILNI_");
-}
-
 bool IsCutSlope(const c_RuMnPrElement& line) {
     return IsOneOf(line, {"BREZINA_VKOP_LEVO", "BREZINA_VKOP_DESNO"});
 }

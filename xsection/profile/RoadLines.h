@@ -23,8 +23,6 @@ bool IsWall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
 bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
 // Whether the line's type has one of these names.
 bool IsOneOf(const c_RuMnPrElement& line, std::initializer_list<std::string_view> names);
-// Whether it lies between two carriageways.
-bool IsOfMedian(const c_RuMnPrElement& line);
 bool IsCutSlope(const c_RuMnPrElement& line);
 bool IsSlope(const c_RuMnPrElement& line);
 

@@ -1,7 +1,6 @@
 #include "xsection/profile/StandingElements.h"
 
 #include "xsection/elements/ElementTypes.h"
-#include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
@@ -10,6 +9,8 @@
 #include "xsection/stations/ProfileDefinition.h"
 
 namespace {
+
+constexpr double ClickedBeside = 0.05;  // metres, from a line that a click by hand was meant to hit
 
 // As a median's grass.
 bool IsAstride(const c_RuMnPrElement& line, const BasePoint& axis) {
@@ -103,91 +104,19 @@ bool IsPutOn(const c_RuMnPrElemTipIdArray& lines, const c_RuMnPrElemPoint& corne
            lines.Contains(met->elementTypes.front());
 }
 
-// As a kerb, or a swale with its edges.
-bool CarriesNothing(const c_RuMnPrElement& line) {
-    constexpr double Narrow = 0.2;  // metres
-    const double width =
-        line.GetRightmostPoint()->GetPositionRef().x - line.GetLeftmostPoint()->GetPositionRef().x;
-    return width < Narrow || line.GetKind() == ElementKind::Arc;
-}
-
-// Whether the calculation has laid it into the section, over the ground or in it.
-bool IsLineOfRoad(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
-    return IsLine(line.GetKind()) && line.GetKind() != ElementKind::ConstructionLine && line.IsCalculated() &&
-           line.GetPointCount() > 1 && !profile.FindTmplElement(line.GetElemTipId()) &&
-           !IsGround(profile, line.GetElemTipId());
-}
-
-// As a shoulder does that the user has drawn anew. It's a part of the road itself.
-bool CarriesRoad(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
-        return IsLineOfRoad(profile, line) &&
-               std::ranges::any_of(line.GetActivePointArray(), [&](const auto& point) {
-                   return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
-                       return point->IsBasedOn(element.GetPointReference(corner->GetId()));
-                   });
-               });
-    });
-}
-
-// None where the line doesn't reach.
-std::optional<double> TopAt(const c_RuMnPrElement& line, double x) {
-    const bool reaches =
-        line.GetLeftmostPoint()->GetPositionRef().x <= x && x <= line.GetRightmostPoint()->GetPositionRef().x;
-    return reaches ? TopOfPath(line.GetPath(PathBuffer()), x) : std::nullopt;
-}
-
-// As a layer is by the one above.
-bool IsCovered(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
-    constexpr double Tolerance = 0.001;
-    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
-        const auto top = IsLineOfRoad(profile, line) ? TopAt(line, place.x) : std::nullopt;
-        return top && *top > place.y + Tolerance;
-    });
-}
-
-// Where the outline comes out of the line, or was drawn close to it.
-std::optional<AcGePoint2d> FindPlaceOnLine(const c_RuMnPrElement& line, const AcGePoint2dArray& outline) {
-    constexpr double Close = 0.05;  // metres, as a click beside the line
-    AcGePoint2dArray buffer;
-    if (const auto crossing = FirstCrossing(line.GetPath(buffer), outline)) return crossing;
-    for (const AcGePoint2d& corner : outline)
-        if (const auto top = TopAt(line, corner.x); top && std::abs(*top - corner.y) <= Close)
-            return AcGePoint2d(corner.x, *top);
+// Where a click at that place was meant to hit a shoulder or a berm: from which corner what stands there
+// keeps its distance. Not all sections have a sidewalk, and what follows one is missing in the others.
+std::optional<BasePoint> FindBaseOfClick(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                         const c_RuMnPrElemTipId& own, const BasePoint& axis) {
+    for (const auto& [berm, shoulder] : BermsAndShoulders)
+        for (const std::string_view name : {berm, shoulder}) {
+            const c_RuMnPrElement* const strip = profile.FindElementByName(name);
+            if (!strip || strip->GetElemTipId() == own || !strip->IsCalculated()) continue;
+            const auto height = HeightOverPath(strip->GetPath(PathBuffer()), place);
+            if (height && std::abs(*height) <= ClickedBeside)
+                return FindBaseOnLine(profile, *strip, place, axis);
+        }
     return std::nullopt;
-}
-
-// A ditch and the slope behind it are only in cuts, but the shoulder before them is in fills too.
-BasePoint BeforeDitch(const c_RuMnPrProfil& profile, const BasePoint& base, const BasePoint& axis) {
-    const c_RuMnPrElement* const line = profile.FindElement(base.reference.elementType);
-    const c_RuMnPrElement* const shoulder =
-        profile.FindElementByName(base.position.x < axis.position.x ? "BANKINA_LEVO" : "BANKINA_DESNO");
-    const bool isBehindDitch =
-        line && (IsOneOf(*line, {"JAREK_LEVO", "JAREK_DESNO"}) ||
-                 (IsCutSlope(*line) && base.reference == line->GetFirstPointReference()));
-    return isBehindDitch && shoulder
-               ? AsBase(*shoulder, *FindCornerToStandBeside(*shoulder, base.position, axis))
-               : base;
-}
-
-// What an element with that outline stands on beside the carriageway: the strip or slope that comes first.
-std::optional<BasePoint> FindBaseUnder(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline,
-                                       const BasePoint& axis) {
-    const c_RuMnPrElement* found = nullptr;
-    AcGePoint2d place;
-    double nearest = std::numeric_limits<double>::infinity();
-    for (const c_RuMnPrElement& line : profile.GetElements().Items()) {
-        if (!IsLineOfRoad(profile, line) || IsOfMedian(line) || CarriesNothing(line)) continue;
-        if (!IsSlope(line) && !IsBorder(profile, line)) continue;
-        const auto there = FindPlaceOnLine(line, outline);
-        const double distance = there ? std::abs(there->x - axis.position.x) : nearest;
-        if (distance >= nearest || IsCovered(profile, *there)) continue;
-        nearest = distance;
-        found = &line;
-        place = *there;
-    }
-    if (!found) return std::nullopt;
-    return BeforeDitch(profile, FindBaseOnLine(profile, *found, place, axis), axis);
 }
 
 // What stands in a median, and on none of its edges, keeps its distance from the axis when one half or both
@@ -221,31 +150,29 @@ void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     }
 }
 
-// What hangs on the axis alone, but stands beside the carriageway, goes with that in its whole shape. It may
-// have a foundation, or begin a little beside the line. What reaches over the axis stands on both sides, and
-// what stands beside a track keeps clear of that.
-void StandBesideCarriageway(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+// What was begun a little beside the line of a shoulder or a berm goes with that, as if begun on it. Only its
+// foot tells so: what reaches deeper, or is built on other elements too, hangs on the axis, as do the parts
+// that were drawn beside or under it. So does what reaches over the axis.
+void StandOnClickedShoulder(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
-    if (!axis || dynamic_cast<const MeasuredSection*>(profile.GetProfilDef())) return;
-    std::vector<BasePoint> free;
+    const bool isBesideTrack = dynamic_cast<const MeasuredSection*>(profile.GetProfilDef()) != nullptr;
+    if (!axis || isBesideTrack || element.GetPointCount() == 0) return;
+    if (!IsFreeCorner(profile, *element.GetFirstPoint())) return;
     AcGePoint2dArray outline;
     for (int i = 0; i < element.GetPointCount(); ++i) {
         c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
         if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
         const DirectedPoint* const built = DirectedPoint::Cast(&corner);
         if (!built || !corner.IsCalculated()) return;
+        if (i > 0 && built->basePoint.elementType != element.GetElemTipId()) return;
         outline.push_back(corner.GetPositionRef());
-        if (built->basePoint.elementType == element.GetElemTipId()) continue;
-        if (!IsFreeCorner(profile, corner)) return;
-        free.push_back({element.GetPointReferenceAt(i), corner.GetPositionRef()});
     }
-    if (free.empty() || CarriesRoad(profile, element)) return;
+    const AcGePoint2d foot = outline.front();
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
-    if (left.x <= axis->position.x && axis->position.x <= right.x) return;
-    const auto base = FindBaseUnder(profile, outline, *axis);
-    if (!base || base->reference == axis->reference) return;
-    for (const BasePoint& corner : free)
-        element.ReplacePoint(corner.reference, base->StepTo(corner.position));
+    const bool isOverAxis = left.x <= axis->position.x && axis->position.x <= right.x;
+    if (isOverAxis || std::ranges::min(outline, {}, &AcGePoint2d::y).y < foot.y - ClickedBeside) return;
+    if (const auto base = FindBaseOfClick(profile, foot, element.GetElemTipId(), *axis))
+        element.ReplacePoint(element.GetFirstPointReference(), base->StepTo(foot));
 }
 
 }  // namespace
@@ -294,5 +221,5 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
 
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     StandInMedian(element, profile);
-    StandBesideCarriageway(element, profile);
+    StandOnClickedShoulder(element, profile);
 }

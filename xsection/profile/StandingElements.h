@@ -15,7 +15,6 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
 // Once the element has got new corners: those that stand on the same line as the first one keep their
 // distance from each other too, and astride the axis from that.
 void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-// Once the element is whole: in a median it keeps its distance from the axis when that gets wider. What comes
-// out of a shoulder, a sidewalk or a slope goes with that in its whole shape, with its foundation too, though
-// none of its corners lies on the line.
+// Once the element is whole: in a median it keeps its distance from the axis when that gets wider. What has
+// its foot a few centimetres beside the line of a shoulder or a berm, and was begun there, goes with that.
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
