@@ -17,8 +17,11 @@ using std::numbers::pi;
 
 namespace {
 
+// Calculated from stations, that of an end may lie beyond it by a rounding error.
 double Fraction(double value) {
-    return value >= 0 && value <= 1 ? value : 0.5;
+    constexpr double Rounding = 1e-6;
+    const double fraction = std::clamp(value, 0.0, 1.0);
+    return std::abs(value - fraction) < Rounding ? fraction : 0.5;
 }
 
 bool GetPointOn(const std::optional<c_Line2d>& straight, double fraction, c_Point2d& out) {

@@ -587,6 +587,9 @@ TEST_F(HorizontalCurve, RelativePositionsLieOnItAndOnItsStraights) {
         EXPECT_NEAR(stac, expected, 1e-6);
         EXPECT_TRUE(IsAt(point, route.At(100 + expected).point, 1e-6));
     }
+    // A fraction that comes from stations is rounded.
+    ASSERT_TRUE(bend.GetRelativeLocalStac(OnElement, 1 + 1e-15, stac));
+    EXPECT_NEAR(stac, 200, 1e-6);
     ASSERT_TRUE(last.GetRelativeLocalStac(StraightAfter, 12, stac));
     EXPECT_EQ(stac, 12);
     EXPECT_FALSE(bend.GetRelativeLocalStac(Station, 0, stac));
