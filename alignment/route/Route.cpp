@@ -2,7 +2,6 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
-#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/BlockObject.h"
 #include "alignment/route/StationFormat.h"
 #include "model/records/ReplaceByOther.h"
@@ -60,19 +59,15 @@ double Route::AddStacOffset(double stac) const {
 }
 
 double Route::SubtractStacOffset(double shownStac) const {
-    const c_RuMnUnits& units = GetUnits();
-    const double stac = shownStac - units.stationOffset;
-    for (const double end : {0.0, GetOsEndStac()}) {
-        std::size_t used = 0;
-        const double asShown = units.ParseStac(units.FormatStacValue(end), used);
-        if (std::abs(stac - end) <= LostInShowing || std::abs(stac - asShown) < StationTolerance) return end;
-    }
+    const double stac = shownStac - GetUnits().stationOffset;
+    for (const double end : {0.0, GetOsEndStac()})
+        if (IsShownAs(GetUnits(), end, stac)) return end;
     return stac;
 }
 
 std::optional<double> Route::ReadStac(std::string_view typed) const {
     const std::optional<double> shownStac = ReadShownStation(GetUnits(), typed);
-    return shownStac ? std::optional(SubtractStacOffset(*shownStac)) : std::nullopt;
+    return shownStac ? std::optional(TakeTypedStation(*this, *shownStac)) : std::nullopt;
 }
 
 void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {

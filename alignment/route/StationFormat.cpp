@@ -1,5 +1,7 @@
 #include "alignment/route/StationFormat.h"
 
+#include "alignment/Alignment.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/Route.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
@@ -17,6 +19,28 @@ std::optional<double> ReadShownStation(const c_RuMnUnits& units, std::string_vie
     const bool hasNumber = text.find_first_of("0123456789") != std::string_view::npos;
     if (!hasNumber || used != text.size() || !std::isfinite(station)) return std::nullopt;
     return station;
+}
+
+// Where less than centimetres is shown, a typed station is a round one rather than a main point nearby.
+double TakeTypedStation(const Route& route, double shownStac) {
+    constexpr double LostInCentimetres = 0.0051;
+    const double stac = route.SubtractStacOffset(shownStac);
+    double nearest = stac, distance = LostInCentimetres;
+    for (const c_RuMnKrivina& curve : route.GetOs().Items())
+        for (const double point :
+             {curve.GetStac(), curve.GetEndStac(), curve.GetStacZacetkaLoka(), curve.GetStacKoncaLoka()}) {
+            const bool isNearer = std::abs(point - stac) < distance - StationTolerance;
+            if (!isNearer || !IsShownAs(route.GetUnits(), point, stac)) continue;
+            nearest = point;
+            distance = std::abs(point - stac);
+        }
+    return nearest;
+}
+
+bool IsShownAs(const c_RuMnUnits& units, double place, double stac) {
+    std::size_t used = 0;
+    const double asShown = units.ParseStac(units.FormatStacValue(place), used);
+    return std::abs(stac - place) <= LostInShowing || std::abs(stac - asShown) < StationTolerance;
 }
 
 std::optional<double> ReadStationInMetres(const c_RuMnUnits& units, std::string_view text) {

@@ -1,6 +1,7 @@
 // The cross-falls of a road's two sides as lines along its axis.
 
 #include "alignment/Alignment.h"
+#include "alignment/positions/AxisEnd.h"
 #include "host/geometry/Arc2d.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -235,6 +236,14 @@ std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKri
     return most.measure >= LeastJump ? std::optional(most) : std::nullopt;
 }
 
+// The value right at an end of a drawn stretch is the drawn one, also where that end is a curve's main point:
+// the road leads to it from the last value before, as it does anywhere else.
+void GiveWay(c_PolyLine2d& own, const c_PolyLine2d& stretch) {
+    if (stretch.empty()) return;
+    const double from = stretch.front().x - LostInShowing, to = stretch.back().x + LostInShowing;
+    std::erase_if(own, [&](const c_Point2d& point) { return from < point.x && point.x < to; });
+}
+
 // The first section has what the road goes on with, and not what would lead to that from before the axis; the
 // last one likewise.
 void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
@@ -294,13 +303,15 @@ const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
 
     BySide<c_PolyLine2d> lines;
     BuildPrecniSkloniKrivine(lines.left, lines.right);
-    for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections) {
-        c_PolyLine2d drawn;
-        section.AddToPolyline(drawn);
-        for (const Side side : BothSides) {
+    std::vector<c_PolyLine2d> stretches;
+    for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections)
+        section.AddToPolyline(stretches.emplace_back());
+    for (const Side side : BothSides) {
+        for (const c_PolyLine2d& stretch : stretches) GiveWay(lines[side], stretch);
+        for (c_PolyLine2d stretch : stretches) {
             if (FallsOutwards(*this))
-                for (c_Point2d& point : drawn) point.y = Roof(point.y)[side];
-            lines[side].MergeByX(drawn);
+                for (c_Point2d& point : stretch) point.y = Roof(point.y)[side];
+            lines[side].MergeByX(stretch);
         }
     }
     for (const Side side : BothSides) DropStepsAtEnds(lines[side], GetOsEndStac());

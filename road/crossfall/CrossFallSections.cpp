@@ -53,9 +53,7 @@ c_PolyLine2d LineOf(const c_RuRdPrSkloniOdsek& section) {
 // What was drawn on straights alone, as far as they reach now.
 c_PolyLine2d PartOnStraights(const c_PolyLine2d& line, const c_RuMnAlignment& axis) {
     double from = std::max(line.front().x, 0.0), to = std::min(line.back().x, axis.GetEndStac());
-    // A hair before the curve's end, so that its own last value gives way, as the first one does at `to`.
-    if (const c_RuMnKrivina* curve = CurveAround(axis, from))
-        from = std::max(from, curve->GetEndStac() - 2 * PointTolerance);
+    if (const c_RuMnKrivina* curve = CurveAround(axis, from)) from = curve->GetEndStac();
     if (const c_RuMnKrivina* curve = CurveAround(axis, to)) to = curve->GetStac();
     if (from == line.front().x && to == line.back().x) return line;
     if (to - from < LeastStraight) return {};

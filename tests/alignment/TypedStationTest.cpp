@@ -38,3 +38,18 @@ TEST(TypedStation, ThatReadsLikeAnEndOfTheAxisIsThatEnd) {
         for (const double end : {0.0, End}) EXPECT_EQ(station.parse(station.format(end)), end) << typed;
     }
 }
+
+// A quarter circle that begins 3.3 mm before a round station.
+TEST(TypedStation, ThatReadsLikeAMainPointOfACurveIsThatPoint) {
+    constexpr double Radius = 100.0033, Start = 300 - Radius, End = Start + Radius * std::numbers::pi / 2;
+    RouteSite site;
+    LayAxis(site.Object().GetOs(), {{0, 0}, {300, 0}, {300, 300}}, Radius);
+    const NumberFormat station = StationFormat(site.Object());
+    const std::tuple<int, const char*, double> cases[] = {
+        {3, "0+199.997", Start}, {3, "200", 200},         {3, "0+357.082", End}, {2, "0+200.00", Start},
+        {2, "357.08", End},      {2, "357.083", 357.083}, {0, "0+357", 357}};
+    for (const auto& [decimals, typed, expected] : cases) {
+        site.Object().ChangeUnits()->operator[](UnitFor::Stations).decimals = decimals;
+        EXPECT_NEAR(station.parse(typed).value_or(-1), expected, 1e-9) << typed;
+    }
+}

@@ -352,6 +352,24 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     ExpectFalls(site, 210, 6, 6);
 }
 
+// Its station, typed as it is shown, may lie a fraction of a millimetre beside the point.
+TEST(CrossFall, ADrawnStretchHoldsAtTheMainPointsWhereItBeginsAndEnds) {
+    for (const double transition : {0, 40})
+        for (const double beside : {-0.0004, 0.0, 0.0004}) {
+            TestRoad site;
+            site.Axis(LeftBend, 100, transition);
+            site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
+            const double start = site.Curve(1).GetStac(), end = site.Curve(1).GetEndStac();
+            site.Road().ChangePrSkloniOdseki()->AddOdsek(
+                DrawnOn(site.Road().GetOs(), {{start + beside, -1}, {end + beside, -1}}));
+            for (const double stac : {start, end}) {
+                BySide<double> falls;
+                site.Road().GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
+                EXPECT_NEAR(falls.left, -1, 1e-4) << transition << " " << stac << " " << beside;
+            }
+        }
+}
+
 TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {600, 150}, {900, 0}, {1300, 0}}, 300);
