@@ -149,8 +149,6 @@ private:
     AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
     bool IsGap(std::int64_t first, std::int64_t count) const;
-    double StepBetween(std::size_t a, std::size_t b) const;
-    double LongestStep() const;
     void FindDeleted();
 
     c_RuTrDatabase& m_database;
@@ -661,47 +659,28 @@ bool Survey::IsGap(std::int64_t first, std::int64_t count) const {
     return (first == 1 || isThere(first - 1)) && (end > m_lastBefore.value || isThere(end));
 }
 
-double Survey::StepBetween(std::size_t a, std::size_t b) const {
-    return m_points[a].point.plan().distanceTo(m_points[b].point.plan());
-}
-
-// From one former point to the next one in the survey.
-double Survey::LongestStep() const {
-    const auto isFormer = [&](std::size_t i) { return m_ids[i] && m_ids[i] <= m_lastBefore; };
-    double longest = 0;
-    for (std::size_t i = 1; i < m_ids.size(); ++i)
-        if (isFormer(i - 1) && isFormer(i)) longest = std::max(longest, StepBetween(i - 1, i));
-    return longest;
-}
-
 // Nothing is left of a deleted point but its id. Where the survey has new points beside a former one, and
-// just as many ids are gone there, these were deleted, perhaps as blunders. Before its first former point and
-// behind the last one, these may also be others, which were measured elsewhere.
+// just as many ids are gone there, these were deleted, perhaps as blunders.
 void Survey::FindDeleted() {
-    const double farthest = 2 * LongestStep();
-    std::optional<std::size_t> before;
-    std::vector<std::size_t> added;  // since that one
+    c_RuTrTockaId before;
+    c_RuTrTockaIdArray added;  // since that one
     const auto addIfGap = [&](std::int64_t first) {
         const std::int64_t count = std::ssize(added);
         if (count == 0 || !IsGap(first, count)) return;
-        if (m_read.deleted == 0) m_read.firstDeleted = m_points[added.front()].point.plan();
+        if (m_read.deleted == 0) m_database.GetTocka2d(added.front(), m_read.firstDeleted);
         m_read.deleted += count;
     };
-    for (std::size_t i = 0; i < m_ids.size(); ++i) {
-        if (!m_ids[i]) continue;
-        if (m_ids[i] > m_lastBefore) {
-            added.push_back(i);
+    for (const c_RuTrTockaId& id : m_ids) {
+        if (!id) continue;
+        if (id > m_lastBefore) {
+            added.push_back(id);
             continue;
         }
-        if (before)
-            addIfGap(m_ids[*before].value + 1);
-        else if (!added.empty() && StepBetween(added.back(), i) <= farthest)
-            addIfGap(m_ids[i].value - std::ssize(added));
-        before = i;
+        addIfGap(before ? before.value + 1 : id.value - std::ssize(added));
+        before = id;
         added.clear();
     }
-    if (before && !added.empty() && StepBetween(*before, added.front()) <= farthest)
-        addIfGap(m_ids[*before].value + 1);
+    if (before) addIfGap(before.value + 1);
 }
 
 }  // namespace

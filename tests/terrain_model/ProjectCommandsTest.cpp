@@ -664,23 +664,6 @@ TEST_F(ProjectCommands, NamesDeletedPointsThatComeAgain) {
         }
 }
 
-TEST_F(ProjectCommands, TakesNoPointsMeasuredElsewhereForDeletedOnes) {
-    const std::string others = "2 10 0 100\n3 20 0 100\n4 30 0 100\n";
-    for (const auto& [former, place, now] :
-         {std::tuple("1 0 0 100\n" + others, 0, "9 -900 0 100\n" + others),
-          std::tuple(others + "5 40 0 100\n", 40, others + "9 900 0 100\n")}) {
-        const c_RuTrPovrsinaId surface = AddSurface();
-        SaveFile(folder / "points.txt", former);
-        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
-        c_RuTrTockaId id;
-        ASSERT_TRUE(app.GetDatabase().FindPovrsina(surface)->FindTockaAtXY(place, 0, id));
-        app.GetDatabase().RemoveTocka(id);
-        SaveFile(folder / "points.txt", now);
-        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 4); });
-        EXPECT_EQ(host.Output().find("484"), std::string::npos) << host.Output();
-    }
-}
-
 // Such as those of a map: few of their vertices are points of the survey.
 TEST_F(ProjectCommands, LeadsLinesAlongWithTheSurveyAfterWhichTheyWereDrawn) {
     c_RuTrDatabase& database = app.GetDatabase();
