@@ -3,6 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+constexpr double SharpestBend = 200;  // the radius, in metres
+
+}  // namespace
+
 void SurveyedRail::Add(const MeasuredRail& point) {
     m_points.insert(std::ranges::upper_bound(m_points, point.stac, {}, &MeasuredRail::stac), point);
 }
@@ -44,9 +50,19 @@ bool SurveyedRail::IsMeasuredAt(double stac) const {
                m_points, [&](const MeasuredRail& point) { return std::abs(point.stac - stac) < AtPoint; });
 }
 
-// Where it was measured alone the rail may have sunk or moved, and between distant points it may bend.
+// To the side, as one over the radius. Near its ends the rail may bend as sharply as any.
+double SurveyedRail::BendAt(std::int64_t index) const {
+    if (index < 1 || index + 1 >= std::ssize(m_points)) return 1 / SharpestBend;
+    const MeasuredRail &before = m_points[index - 1], &point = m_points[index], &behind = m_points[index + 1];
+    const double from = point.stac - before.stac, to = behind.stac - point.stac;
+    const double straight = std::lerp(before.place.x, behind.place.x, from / (from + to));
+    return std::min(1 / SharpestBend, std::abs(point.place.x - straight) * 2 / (from * to));
+}
+
+// Where it was measured alone the rail may have sunk, and between distant points it may bend. What lies
+// farther to the side than the rail bends around there is another one, as the diverging one of a turnout.
 double SurveyedRail::MisfitOf(const MeasuredRail& point) const {
-    constexpr double MostMoved = 0.15, SharpestBend = 200, NotInTurn = 0.05;
+    constexpr double MostSunk = 0.15, MostAside = 0.05, NotInTurn = 0.05;  // metres
     const auto next = std::ranges::upper_bound(m_points, point.stac, {}, &MeasuredRail::stac);
     if (next == m_points.begin() || next == m_points.end()) return INFINITY;
     const MeasuredRail &from = *std::prev(next), &to = *next;
@@ -55,7 +71,11 @@ double SurveyedRail::MisfitOf(const MeasuredRail& point) const {
     const auto [older, newer] = std::minmax(from.number, to.number);
     if (std::min(before, after) < NearestPlace || hasOtherName || point.number < older) return INFINITY;
 
-    const double distance = point.place.distanceTo(At(point.stac));
-    if (distance > std::min(MostMoved + before * after / 2 / SharpestBend, SameTrack)) return INFINITY;
-    return distance + (point.number < newer ? 0 : NotInTurn);
+    const AcGeVector2d off = point.place - At(point.stac);
+    const auto index = next - m_points.begin();
+    // Twice what the points beside show: where a curve begins, half of it lies before them.
+    const double bend = std::max(BendAt(index - 1), BendAt(index)) * before * after;
+    const double mostOff = std::min(MostSunk + before * after / 2 / SharpestBend, SameTrack);
+    if (std::abs(off.x) > MostAside + bend || off.length() > mostOff) return INFINITY;
+    return off.length() + (point.number < newer ? 0 : NotInTurn);
 }
