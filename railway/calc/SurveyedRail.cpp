@@ -1,5 +1,7 @@
 #include "railway/calc/SurveyedRail.h"
 
+#include "platform/geometry/Median.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -25,8 +27,7 @@ const MeasuredRail& SurveyedRail::PointBefore(double stac) const {
 AcGePoint2d SurveyedRail::At(double stac) const {
     const MeasuredRail& from = PointBefore(stac);
     if (m_points.size() < 2) return from.place;
-    const MeasuredRail& to = *(&from + 1);
-    return from.place + (to.place - from.place) * ((stac - from.stac) / (to.stac - from.stac));
+    return PlaceBetween(from, *(&from + 1), stac);
 }
 
 // Whether the next point is much farther than they lie from each other around there.
@@ -38,20 +39,18 @@ bool SurveyedRail::IsGap(int from) const {
     std::vector<double> lengths;
     for (int i = std::max(from - Around, 0); i <= from + Around && i + 1 < std::ssize(m_points); ++i)
         lengths.push_back(lengthFrom(i));
-    const auto median = lengths.begin() + std::ssize(lengths) / 2;
-    std::ranges::nth_element(lengths, median);
-    return lengthFrom(from) > MuchFarther * *median;
+    return lengthFrom(from) > MuchFarther * MedianOf(lengths);
 }
 
 bool SurveyedRail::IsMeasuredAt(double stac) const {
     constexpr double AtPoint = 0.5;
-    return m_points.size() < 2 || !IsGap(FindBefore(stac)) ||
-           std::ranges::any_of(
-               m_points, [&](const MeasuredRail& point) { return std::abs(point.stac - stac) < AtPoint; });
+    const int before = FindBefore(stac);
+    const auto isAt = [&](int point) { return std::abs(m_points[point].stac - stac) < AtPoint; };
+    return m_points.size() < 2 || !IsGap(before) || isAt(before) || isAt(before + 1);
 }
 
 // To the side, as one over the radius. Near its ends the rail may bend as sharply as any.
-double SurveyedRail::BendAt(std::int64_t index) const {
+double SurveyedRail::BendAt(int index) const {
     if (index < 1 || index + 1 >= std::ssize(m_points)) return 1 / SharpestBend;
     const MeasuredRail &before = m_points[index - 1], &point = m_points[index], &behind = m_points[index + 1];
     const double from = point.stac - before.stac, to = behind.stac - point.stac;
@@ -63,18 +62,17 @@ double SurveyedRail::BendAt(std::int64_t index) const {
 // farther to the side than the rail bends around there is another one, as the diverging one of a turnout.
 double SurveyedRail::MisfitOf(const MeasuredRail& point) const {
     constexpr double MostSunk = 0.15, MostAside = 0.05, NotInTurn = 0.05;  // metres
-    const auto next = std::ranges::upper_bound(m_points, point.stac, {}, &MeasuredRail::stac);
-    if (next == m_points.begin() || next == m_points.end()) return INFINITY;
-    const MeasuredRail &from = *std::prev(next), &to = *next;
+    if (m_points.size() < 2) return INFINITY;
+    const int index = FindBefore(point.stac);
+    const MeasuredRail &from = m_points[index], &to = m_points[index + 1];
     const double before = point.stac - from.stac, after = to.stac - point.stac;
     const bool hasOtherName = from.name == to.name && point.name != from.name;
     const auto [older, newer] = std::minmax(from.number, to.number);
     if (std::min(before, after) < NearestPlace || hasOtherName || point.number < older) return INFINITY;
 
-    const AcGeVector2d off = point.place - At(point.stac);
-    const auto index = next - m_points.begin();
+    const AcGeVector2d off = point.place - PlaceBetween(from, to, point.stac);
     // Twice what the points beside show: where a curve begins, half of it lies before them.
-    const double bend = std::max(BendAt(index - 1), BendAt(index)) * before * after;
+    const double bend = std::max(BendAt(index), BendAt(index + 1)) * before * after;
     const double mostOff = std::min(MostSunk + before * after / 2 / SharpestBend, SameTrack);
     if (std::abs(off.x) > MostAside + bend || off.length() > mostOff) return INFINITY;
     return off.length() + (point.number < newer ? 0 : NotInTurn);

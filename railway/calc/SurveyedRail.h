@@ -21,7 +21,7 @@ public:
 private:
     int FindBefore(double stac) const;
     bool IsGap(int from) const;
-    double BendAt(std::int64_t index) const;
+    double BendAt(int index) const;
 
     std::vector<MeasuredRail> m_points;  // by station
 };

@@ -1,5 +1,6 @@
 #include "railway/calc/TrackFinder.h"
 
+#include "platform/geometry/Median.h"
 #include "railway/calc/TrackJoiner.h"
 
 #include <algorithm>
@@ -84,10 +85,7 @@ double MedianWidth(const std::vector<TrackPlace>& places) {
     std::vector<double> widths;
     for (const TrackPlace& place : places)
         widths.push_back(place.rails.right.place.x - place.rails.left.place.x);
-    if (widths.empty()) return 0;
-    const auto median = widths.begin() + std::ssize(widths) / 2;
-    std::ranges::nth_element(widths, median);
-    return *median;
+    return widths.empty() ? 0 : MedianOf(widths);
 }
 
 // Of each place, how many rails of others were measured before it.
@@ -217,6 +215,10 @@ void TrackFinder::Take(int place) {
 }
 
 }  // namespace
+
+AcGePoint2d PlaceBetween(const MeasuredRail& from, const MeasuredRail& to, double stac) {
+    return from.place + (to.place - from.place) * ((stac - from.stac) / (to.stac - from.stac));
+}
 
 TrackPlace::TrackPlace(const MeasuredRail& a, const MeasuredRail& b)
     : rails(a.place.x < b.place.x ? BySide<MeasuredRail>{a, b} : BySide<MeasuredRail>{b, a}),

@@ -14,6 +14,9 @@ struct MeasuredRail {
     AcGePoint2d place;  // offset from the axis, and height
 };
 
+// On the straight way from one point of a rail to another, or beyond them.
+AcGePoint2d PlaceBetween(const MeasuredRail& from, const MeasuredRail& to, double stac);
+
 // Where both rails of a track were measured.
 struct TrackPlace {
     TrackPlace(const MeasuredRail& a, const MeasuredRail& b);

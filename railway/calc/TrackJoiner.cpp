@@ -1,5 +1,7 @@
 #include "railway/calc/TrackJoiner.h"
 
+#include "platform/geometry/Median.h"
+
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -17,8 +19,8 @@ std::optional<RailMoves> FindMoves(const TrackPlace& place, const Places& former
     const auto to = std::ranges::lower_bound(former, place.stac, {}, &TrackPlace::stac);
     if (to == former.begin() || to == former.end() || to->stac - (to - 1)->stac > farthest) return {};
     const auto moveOf = [&](Side side) {
-        const MeasuredRail &a = (to - 1)->rails[side], &b = to->rails[side], &rail = place.rails[side];
-        return rail.place - (a.place + (b.place - a.place) * ((rail.stac - a.stac) / (b.stac - a.stac)));
+        const MeasuredRail& rail = place.rails[side];
+        return rail.place - PlaceBetween((to - 1)->rails[side], to->rails[side], rail.stac);
     };
     return RailMoves{moveOf(Side::Left), moveOf(Side::Right)};
 }
@@ -103,18 +105,16 @@ void TakePlacesBeyond(Places& track, const Places& former) {
     track.insert(track.begin(), before.begin(), before.end());
 }
 
-std::int32_t MedianNumber(const Places& track) {
-    std::vector<std::int32_t> numbers;
+double MedianNumber(const Places& track) {
+    std::vector<double> numbers;
     for (const TrackPlace& place : track) numbers.push_back(place.rails.left.number);
-    const auto median = numbers.begin() + std::ssize(numbers) / 2;
-    std::ranges::nth_element(numbers, median);
-    return *median;
+    return MedianOf(numbers);
 }
 
 // What was measured later takes the former places of its track that still hold. Beside a turnout the former
 // track stays one of its own.
 void JoinSurveys(std::vector<Places>& tracks) {
-    std::vector<std::int32_t> numbers;
+    std::vector<double> numbers;
     for (const Places& track : tracks) numbers.push_back(MedianNumber(track));
     for (std::size_t i = 0; i < tracks.size(); ++i)
         for (std::size_t j = 0; j < tracks.size(); ++j) {

@@ -1,5 +1,7 @@
 #include "terrain/files/SurveyShift.h"
 
+#include "platform/geometry/Median.h"
+
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -22,12 +24,6 @@ CommonWay FindCommonWay(const std::vector<AcGeVector2d>& ways, double square) {
     const auto countOf = [](const auto& sum) { return sum.second.count; };
     const auto& [way, count] = std::ranges::max_element(sums, {}, countOf)->second;
     return {way * (1.0 / static_cast<double>(count)), count};
-}
-
-double MiddleOf(std::vector<double> values) {
-    const auto middle = values.begin() + std::ssize(values) / 2;
-    std::ranges::nth_element(values, middle);
-    return *middle;
 }
 
 AcGePoint2d CentreOf(const std::vector<NamedAlike>& pairs, AcGePoint3d NamedAlike::*point) {
@@ -55,7 +51,7 @@ SurveyShift FitShift(const std::vector<NamedAlike>& pairs) {
 std::int64_t CountInOneFigure(const std::vector<NamedAlike>& pairs, const SurveyShift& shift) {
     std::vector<double> raised;
     for (const NamedAlike& pair : pairs) raised.push_back(pair.now.z - pair.before.z);
-    const double raisedAll = MiddleOf(raised);
+    const double raisedAll = MedianOf(raised);
     return std::ranges::count_if(pairs, [&](const NamedAlike& pair) {
         return shift.PlaceNow(pair.before.plan()).distanceTo(pair.now.plan()) <= TwiceRounded &&
                std::abs(pair.now.z - pair.before.z - raisedAll) <= TwiceRounded;

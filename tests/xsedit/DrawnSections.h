@@ -29,6 +29,12 @@ public:
     }
 
     void Redraw() { Road().RedrawQueuedPrecni(); }
+    // It is level at that height then.
+    void RaiseGradeLine(double height) {
+        for (const int index : {0, 1})
+            EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
+                                         [&](auto& one) { one.SetVisina(height, false); });
+    }
     c_RuMnPrProfil& Profile(double stac) const { return SectionAt(stac).GetProfil(); }
     // Null when the section has none.
     c_RuMnPrElement* Element(double stac, std::string_view type) const {

@@ -36,6 +36,11 @@ struct Site : DrawnSite {
     explicit Site(std::initializer_list<double> stations = {20, 40, 60}) : DrawnSite(stations) {
         GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5});
     }
+    void LayRoadAt(double height) {
+        RaiseGradeLine(height);
+        Road().RecalcPrecniAll();
+        Redraw();
+    }
 };
 
 const AcGePoint2dArray Post{{20, 101}, {20, 103}, {22, 103}};
@@ -203,9 +208,7 @@ TEST(ElementCommands,
     for (const char* const drawn : {"OGRAJA", "ZID", "OBLOGA"})
         EXPECT_EQ(site.Points(40, drawn).size(), 2u) << drawn << site.Output();
 
-    for (const int index : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
-                                     [](auto& grade) { grade.SetVisina(98, false); });
+    site.RaiseGradeLine(98);
     site.Road().RecalcPrecniAll();
     const AcGePoint2d edge = site.Points(40, "BREZINA_VKOP_DESNO").front();
     EXPECT_TRUE(SameLine(site.Points(40, "OGRAJA"), {edge, {edge.x, edge.y + 1}}));
@@ -226,11 +229,7 @@ TEST(ElementCommands,
 // Where it is begun lies also the berm's edge, but with a ditch there is no berm.
 TEST(ElementCommands, AWallAtACutSlopesFootGoesBehindTheDitchThatTakesTheSidewalksPlace) {
     Site site;
-    for (const int index : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
-                                     [](auto& grade) { grade.SetVisina(98, false); });
-    site.Road().RecalcPrecniAll();
-    site.Redraw();
+    site.LayRoadAt(98);
     const auto footOfSlope = [&] { return site.Points(40, "BREZINA_VKOP_DESNO").front(); };
     const AcGePoint2d foot = footOfSlope();
     const AcGePoint2dArray wall{
@@ -260,14 +259,7 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
             site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::CutDrainageKind,
                              static_cast<int>(CutDrainage::Ditch));
         }
-        const auto setGradeLine = [&](double height) {
-            for (const int index : {0, 1})
-                EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
-                                             [&](auto& grade) { grade.SetVisina(height, false); });
-            site.Road().RecalcPrecniAll();
-            site.Redraw();
-        };
-        setGradeLine(98);
+        site.LayRoadAt(98);
         const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
         AcGePoint2dArray wall{foot, {foot.x, foot.y + 1}, {foot.x + 0.4, foot.y + 1}};
         site.AnswerColour(1);
@@ -282,7 +274,7 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
         }
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
 
-        setGradeLine(103);
+        site.LayRoadAt(103);
         const AcGeVector2d moved = site.Points(40, "BREZINA_NASIP_DESNO").front() - foot;
         for (AcGePoint2d& corner : wall) corner = corner + moved;
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall));
@@ -308,14 +300,7 @@ TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
         for (const Shape& shape : Shapes) {
             SCOPED_TRACE(shape.name + std::string(isCut ? " at a cut" : " at a fill"));
             Site site;
-            const auto setGradeLine = [&](double height) {
-                for (const int index : {0, 1})
-                    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
-                                                 [&](auto& grade) { grade.SetVisina(height, false); });
-                site.Road().RecalcPrecniAll();
-                site.Redraw();
-            };
-            setGradeLine(isCut ? 98 : 103);
+            site.LayRoadAt(isCut ? 98 : 103);
             const char* const name = isCut ? "BREZINA_VKOP_DESNO" : "BREZINA_NASIP_DESNO";
             const UserInput slope = site.Pick(40, name);
             const AcGePoint3d foot = site.Marker(40, name, site.Element(40, name)->GetFirstPoint()->GetId());
@@ -324,7 +309,7 @@ TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
                      std::to_string(shape.up), "1:0", "_Dolzina", std::to_string(shape.width), "0:1",
                      "_Dolzina", std::to_string(shape.up + shape.down), "-1:0", "");
             EXPECT_EQ(site.Points(40, shape.name).size(), 4u) << site.Output();
-            setGradeLine(isCut ? 103 : 98);
+            site.LayRoadAt(isCut ? 103 : 98);
             EXPECT_EQ(site.Points(40, shape.name).empty(), isCut ? shape.holdsCut : shape.holdsFill);
         }
 }
@@ -377,9 +362,7 @@ TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises
              "Done");
     const AcGePoint2dArray rock{{16, 100}, {16, 99}, {20, 98.5}};
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock)) << site.Output();
-    for (const int index : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
-                                     [](auto& end) { end.SetVisina(103, false); });
+    site.RaiseGradeLine(103);
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock));
 }
 

@@ -88,9 +88,7 @@ TEST_F(PolylineElements, AMovedVertexMovesItsPointAloneAndTheTiesHold) {
     EXPECT_TRUE(SameLine(Wall(), {edge, {11, 104}, {15, 102.5}, {15, 100}}));
     EXPECT_EQ(WallPoints(), tied);
 
-    for (const int index : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
-                                     [&](auto& end) { end.SetVisina(103, false); });
+    RaiseGradeLine(103);
     EXPECT_TRUE(SameLine(Wall(), {{edge.x, edge.y + 1}, {11, 105}, {15, 103.5}, {15, 100}}));
 }
 
@@ -120,9 +118,7 @@ TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
     EXPECT_TRUE(SameLine({Wall().front(), Wall().back()}, {left + outwards, right + outwards}));
 
     // Then the slope ends before them, on the ground.
-    for (const int index : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
-                                     [&](auto& end) { end.SetVisina(101, false); });
+    RaiseGradeLine(101);
     Road().RecalcPrecniAll();
     EXPECT_TRUE(
         SameLine({Wall().front(), Wall().back()}, {{left.x + outwards.x, 100}, {right.x + outwards.x, 100}}));
@@ -202,9 +198,7 @@ TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad
     const AcGePoint2d edge = Points(40, "BANKINA_DESNO").back();
     MakeWall({edge, {edge.x, 104}});
     MoveVertex(0, edge.x, 102.5);
-    for (const int index : {0, 1})
-        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
-                                     [&](auto& end) { end.SetVisina(103, false); });
+    RaiseGradeLine(103);
     EXPECT_TRUE(SameLine(Wall(), {{edge.x, 103.5}, {edge.x, 105}}));
 }
 
@@ -259,9 +253,7 @@ TEST_F(PolylineElements, TakesNewVerticesAndEndsThatWereLaidOnTheGround) {
 TEST_F(PolylineElements, CornersOfAWallOnTheGroundFollowAlikeWhereverItWasBegun) {
     const auto expectWhenRaised = [&](const char* type, const AcGePoint2dArray& places) {
         for (const double height : {103, 102}) {
-            for (const int index : {0, 1})
-                EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
-                                             [&](auto& end) { end.SetVisina(height, false); });
+            RaiseGradeLine(height);
             if (height == 103) {
                 EXPECT_TRUE(SameLine(Points(40, type), places));
             }

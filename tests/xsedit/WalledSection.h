@@ -20,12 +20,6 @@ public:
     AcGePoint3d Wall() const { return At(40, 14, 101); }
     AcGePoint3d Wall(int point) const { return Marker(40, "ZID", point); }
 
-    void RaiseGradeLine(double height) {
-        for (const int index : {0, 1})
-            EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
-                                         [&](auto& one) { one.SetVisina(height, false); });
-    }
-
     // The blocks that stand at a place of the section at 40, each as its name and its attributes' texts.
     std::string BlocksAt(double offset, double height) const {
         std::string text;

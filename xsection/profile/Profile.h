@@ -194,9 +194,6 @@ public:
     // With keepOwners the profile stays with its design object and definition, whichever the record names.
     bool ReadRecord(RecordReader& in, bool keepOwners);
 
-    // Whether no calculation builds lines of that type in the section of which this is the own profile.
-    bool IsOfUser(const c_RuMnPrElemTipId& type) const;
-
     // A characteristic profile (".prp"): this one with all that it refers to and their element types. Both
     // tell the user why they fail, and a failure changes nothing. Loading merges the types into the design
     // object's by name, and hands it the referenced profiles.
@@ -214,6 +211,7 @@ private:
     void Merge();
     bool HasNothingBut(const c_RuMnPrProfil& other) const;
     bool HasCommands() const;
+    bool IsOfUser(const c_RuMnPrElemTipId& type) const;
     bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
                     std::span<const c_RuMnDodatnaOsRedefinicija> later) const;
     void SetStandIns();

@@ -38,7 +38,7 @@ bool IsMoved(const c_RuMnPrElement* before, const c_RuMnPrElement& now, const Tr
 
 StandingOnLine::StandingOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line)
     : m_profile(profile) {
-    if (!profile.IsOfUser(line)) return;  // the corners of the road's lines have a meaning, as its edge
+    if (!IsOfUser(profile, line)) return;  // the corners of the road's lines have a meaning, as its edge
     for (int i = 0; i < profile.GetTmplCount(); ++i)
         for (const c_RuMnPrElement& element : profile.GetTmpl(i)->GetElements().Items()) {
             if (element.GetElemTipId() == line || IsDrawnArea(element)) continue;
