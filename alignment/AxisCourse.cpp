@@ -239,14 +239,13 @@ void CourseChange::FindPlacesBeside() {
 StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
     const double stac = place.stac;
     if (const auto there = FollowEnd(place)) return Exactly(*there);
-    if (const auto there = FollowCutOff(stac)) return Exactly(*there);
+    if (const auto range = FollowBeyondEnd(stac)) return *range;
 
     const auto& then = m_then->elements;
     const int count = static_cast<int>(then.size());
     if (count == 0) return {-Infinity, Infinity, stac, false};
     if (count == 1) return {-Infinity, Infinity, m_partners[0] == None ? stac : KeepBehind(0, stac), true};
     if (IsAnotherRoad()) return FollowBeside(stac);
-    if (stac < 0 || stac > m_then->GetLength()) return FollowWaiting(stac);
     const auto next = std::ranges::upper_bound(then, stac, {}, &CourseElement::stac);
     const int index = static_cast<int>(next - then.begin()) - 1;
     const CourseElement& curve = then[index];
@@ -335,15 +334,19 @@ bool CourseChange::LeadsPast(const c_Point2d& point, bool isLast) const {
     return false;
 }
 
-// Where the road now ends with an apex behind which it led on, or begins with one, the rest waits.
-std::optional<double> CourseChange::FollowCutOff(double stac) const {
+// Where the road now ends with an apex behind which it led on, or begins with one, the rest is cut off.
+std::optional<StationHistory::Range> CourseChange::FollowBeyondEnd(double stac) const {
     const auto& then = m_then->elements;
-    const int count = static_cast<int>(then.size()), lastNow = static_cast<int>(m_now->elements.size()) - 1;
-    for (int i = 0; i < count; ++i) {
+    const int last = static_cast<int>(then.size()) - 1,
+              lastNow = static_cast<int>(m_now->elements.size()) - 1;
+    for (int i = 0; i <= last; ++i) {
         if (m_partners[i] == None) continue;
-        if (m_partners[i] == lastNow && i + 1 < count && stac >= then[i].stac) return KeepBehind(i, stac);
-        if (m_partners[i] == 0 && i > 0 && stac <= then[i].EndStac()) return KeepBefore(i, stac);
+        if (m_partners[i] == lastNow && i < last && stac >= then[i].stac) return FollowWaiting(i, true, stac);
+        if (m_partners[i] == 0 && i > 0 && stac <= then[i].EndStac()) return FollowWaiting(i, false, stac);
     }
+    if (last < 1 || IsAnotherRoad()) return {};
+    if (stac < 0) return FollowWaiting(0, false, stac);
+    if (stac > m_then->GetLength()) return FollowWaiting(last, true, stac);
     return {};
 }
 
@@ -362,24 +365,33 @@ StationHistory::Range CourseChange::FollowStraight(int index, double stac) const
     return range;
 }
 
-// What was cut off before goes on waiting until the road reaches so far again.
-StationHistory::Range CourseChange::FollowWaiting(double stac) const {
-    const int count = static_cast<int>(m_then->elements.size()), index = stac < 0 ? 0 : count - 2;
-    const int countNow = static_cast<int>(m_now->elements.size()), indexNow = stac < 0 ? 0 : countNow - 2;
-    const CourseElement& end = stac < 0 ? m_then->elements.front() : m_then->elements.back();
-    Range range = stac < 0 ? FindRange(None, 0, stac) : FindRange(count - 1, count, stac);
-    if (end.length == 0 && countNow > 1) {
-        const Straight then = StraightBehind(*m_then, index), now = StraightBehind(*m_now, indexNow);
-        // An apex may have come into the straight that hardly turns the road's end.
-        const AcGeLineSeg2d former(then.start, then.start + then.direction * then.length);
-        const AcGePoint2d endNow(stac < 0 ? m_now->elements.front().apex : m_now->elements.back().apex);
-        if ((IsStillStraight(index) && m_partners[index] == indexNow) ||
-            (HasHardlyTurned(then.direction, now.direction) &&
-             former.closestPoint(endNow).point.distanceTo(endNow) < BesideRoad))
-            range.kept = Swing(then, now, stac);
+// What stood beyond that element waits, until the road leads past its place again.
+StationHistory::Range CourseChange::FollowWaiting(int end, bool isLast, double stac) const {
+    const double length = m_now->GetLength();
+    Range range = isLast ? FindRange(end, end + 1, stac) : FindRange(end - 1, end, stac);
+    if (m_partners[end] == (isLast ? static_cast<int>(m_now->elements.size()) - 1 : 0)) {
+        const double ledOn = GetWayLedOn(end, isLast);
+        range.kept = isLast ? Moved(range.kept, ledOn, 0) : Moved(range.kept, 0, ledOn);
+        if (ledOn < StationTolerance) return Exactly(range.kept);
     }
-    const bool waits = stac < 0 ? range.kept < 0 : range.kept > m_now->GetLength();
+    const bool waits = isLast ? range.kept > length : range.kept < 0;
     return waits ? Exactly(range.kept) : range;
+}
+
+// How much farther the road reaches with that apex as its end, seen from the last one before that both have.
+double CourseChange::GetWayLedOn(int end, bool isLast) const {
+    const int count = static_cast<int>(m_partners.size()), back = isLast ? -1 : 1;
+    int fixed = end + back;
+    while (fixed >= 0 && fixed < count && m_partners[fixed] == None) fixed += back;
+    if (fixed < 0 || fixed >= count) return 0;
+    const auto straightToEnd = [](const CourseElement& from, const CourseElement& to) {
+        const AcGeVector2d way = Way(from.apex, to.apex);
+        return Straight{from.apex, way.normal(), 0, way.length()};
+    };
+    const Straight then = straightToEnd(m_then->elements[fixed], m_then->elements[end]),
+                   now = straightToEnd(m_now->elements[m_partners[fixed]], m_now->elements[m_partners[end]]);
+    const bool runsBack = then.direction.dot(now.direction) <= 0;
+    return runsBack ? 0 : now.length - Swing(then, now, then.length);
 }
 
 // Before and behind the part where the new road runs beside the old one, and between two such, a place keeps

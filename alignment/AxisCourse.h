@@ -52,9 +52,10 @@ private:
     bool ReachesAsFar(double stac, bool isLast) const;
     bool LedStraightTo(const c_Point2d& point, bool isLast) const;
     bool LeadsPast(const c_Point2d& point, bool isLast) const;
-    std::optional<double> FollowCutOff(double stac) const;
+    std::optional<Range> FollowBeyondEnd(double stac) const;
+    Range FollowWaiting(int end, bool isLast, double stac) const;
+    double GetWayLedOn(int end, bool isLast) const;
     Range FollowStraight(int index, double stac) const;
-    Range FollowWaiting(double stac) const;
     Range FollowBeside(double stac) const;
     Range FindRange(int before, int behind, double stac) const;
     // At its distance from the apex of that index, measured along the straight before it, or the one behind.

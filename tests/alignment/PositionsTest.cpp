@@ -426,6 +426,46 @@ TEST_F(Position, StaysOnAShortenedRoadWhoseNewEndIsMoved) {
     }
 }
 
+// The last two apexes are deleted, and the new end is dragged on in two steps. Later all is laid anew, 15 m
+// aside.
+TEST_F(Position, ThatWasCutOffIsBackOnceTheNewEndIsLedPastIt) {
+    const std::vector<c_Point2d> apexes{{0, 0}, {150, 30}, {300, 0}, {450, 50}, {600, 0}};
+    for (const bool atStart : {false, true}) {
+        c_RuMnAlignment road;
+        const auto lay = [&](double aside) {
+            for (std::size_t i = 0; i < apexes.size(); ++i) {
+                const c_Point2d& apex = apexes[atStart ? apexes.size() - 1 - i : i];
+                LayAxis(road, {{apex.x, apex.y + aside}});
+            }
+        };
+        lay(0);
+        const double length = road.GetEndStac();
+        const auto fromFixedEnd = [&](double stac) { return atStart ? length - stac : stac; };
+        std::vector<c_RuMnAlgnPosDefinition> positions;
+        for (const double stac : {200, 350, 500}) positions.emplace_back(&road, fromFixedEnd(stac), true);
+        std::vector<c_Point2d> places;
+        for (const auto& position : positions) places.push_back(position.GetPoint());
+        const auto isBeside = [&](int i) {
+            return std::abs(positions[i].GetStac() - road.GetStacBeside(places[i]).value_or(-1)) < 1e-6;
+        };
+
+        for (int i = 0; i < 2; ++i) road.RemoveKrivinaAt(atStart ? 0 : road.GetCount() - 1);
+        const auto dragTo = [&](const c_Point2d& to) {
+            EditCurve(road, atStart ? 0 : 2, [&](auto& end) { end.SetTeme(to, false); });
+        };
+        dragTo({400, 20});
+        EXPECT_TRUE(isBeside(0) && isBeside(1)) << atStart;
+        EXPECT_FALSE(positions[2].IsValid()) << atStart;
+        dragTo({600, 40});
+        EXPECT_TRUE(isBeside(0) && isBeside(1) && isBeside(2)) << atStart;
+
+        while (!road.IsEmpty()) road.RemoveKrivinaAt(0);
+        lay(15);
+        for (int i = 0; i < 3; ++i)
+            EXPECT_NEAR(positions[i].GetStac(), fromFixedEnd(200 + 150 * i), 6) << atStart;
+    }
+}
+
 // Of a grade line, as a railway has them: in the middle of the first straight, and of the curve.
 TEST_F(Position, RelativeToACurveThatGoesOrAStraightThatIsSplitStaysInThePlan) {
     const c_RuMnKrivRelativePos places[] = {{axis.GetKrivinaAt(0), RelativeKind::StraightAfter, 0.5},
