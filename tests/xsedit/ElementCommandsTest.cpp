@@ -859,6 +859,22 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     Site site;
     const AcGePoint2dArray line{{20, 101}, {20, 103}, {22, 103}, {22, 98}};
     site.AddLine(40, "ZID", line);
+TEST(ElementCommands, AWallStaysWhenTheSidewalkOnWhichItWasBegunIsTrimmedThere) {
+    Site site;
+    const AcGePoint2dArray sidewalk = site.Points(40, "PLOCNIK_DESNO");
+    const AcGePoint2d end = sidewalk.back(), foot = end + (sidewalk.front() - end).normal() * 0.4;
+    const AcGePoint2dArray wall{foot, {foot.x, foot.y + 1}, {foot.x + 0.2, foot.y + 1}};
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
+    site.Ask(TrimExtendCommand, "Trim", site.Pick(40, "ZEMIN"), site.Pick(40, "ZID"), "",
+             site.Pick(40, "PLOCNIK_DESNO", end));
+    for (int calculated = 0; calculated < 2; ++calculated) {
+        EXPECT_TRUE(SameLine(site.Points(40, "ZID"), wall)) << site.Output();
+        EXPECT_TRUE(SameLine({site.Points(40, "PLOCNIK_DESNO").back()}, {foot}));
+        site.Road().RecalcPrecniAll();
+    }
+}
+
     site.Ask(TrimExtendCommand, "Extend", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"), "",
              site.Pick(40, "ZID"));
     site.Ask(TrimExtendCommand, "Trim", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"),

@@ -28,6 +28,8 @@ public:
 private:
     bool Lengthen(End end, const AcGeVector2d& direction);
     std::unique_ptr<c_RuMnPrElemPoint> HitFrom(int index, const AcGeVector2d& direction) const;
+    bool WaitsBoundaryForLine() const;
+    void LetFeetStay(int first, int count, int kept) const;
     void RemovePoints(int first, int count);
     bool PutAt(End end, std::unique_ptr<c_RuMnPrElemPoint> point);
     bool IsBuiltOn(const c_RuMnPrPointReference& point) const;
@@ -72,13 +74,13 @@ bool EndsEditor::Trim(End end, const AcDbPolyline& line, const AcDbEntity& bound
     auto point = HitFrom(kept, line.pointAt(lost) - line.pointAt(kept));
     // From a vertex on the boundary the way ends at once, and on another way it may meet the boundary
     // earlier.
-    if (!point || !AreWithin(point->GetPositionRef(), cut->place, PointTolerance))
+    if (!point || !AreWithin(point->GetPositionRef(), cut->place, PointTolerance) || WaitsBoundaryForLine())
         point = std::make_unique<c_RuMnPrElemPointFix>(cut->place.x, cut->place.y);
     const c_RuMnPrPointReference vertex = m_element.GetPointReferenceAt(lost);
-    if (end == End::First)
-        RemovePoints(0, kept);
-    else
-        RemovePoints(lost, line.numVerts() - lost);
+    const int first = end == End::First ? 0 : lost;
+    const int count = end == End::First ? kept : line.numVerts() - lost;
+    LetFeetStay(first, count, kept);
+    RemovePoints(first, count);
     if (!PutAt(end, std::move(point))) return false;
     // An area on the vertex goes with it to the cut, unless one was made on the cut itself.
     const int index = end == End::First ? 0 : m_element.GetPointCount() - 1;
@@ -124,6 +126,36 @@ std::unique_ptr<c_RuMnPrElemPoint> EndsEditor::HitFrom(int index, const AcGeVect
                                                             direction.y, m_boundaryType);
     if (hit->Calculate(m_context) != PointStatus::Calculated) return nullptr;
     return hit;
+}
+
+// As a wall does that stands on it: neither would ever be calculated if the line ended at the wall by itself.
+bool EndsEditor::WaitsBoundaryForLine() const {
+    const c_RuMnPrElement& boundary = *m_context.elements->FindElement(m_boundaryType);
+    return std::ranges::any_of(boundary.GetActivePointArray(), [&](const auto& point) {
+        const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point.get());
+        return foot && foot->elementTypes.Contains(m_element.GetElemTipId());
+    });
+}
+
+// What stands on the line beside a corner that is cut off stays there, as the wall itself at which a sidewalk
+// is trimmed: from now on it keeps its distance from the corner that is left.
+void EndsEditor::LetFeetStay(int first, int count, int kept) const {
+    const AcGePoint2d& base = m_element.GetPointAt(kept)->GetPositionRef();
+    const auto isCutOff = [&](const c_RuMnPrPointReference& corner) {
+        const int index = m_element.FindPointIndex(m_element.FindPointById(corner.pointId));
+        return corner.elementType == m_element.GetElemTipId() && index >= first && index < first + count;
+    };
+    for (c_RuMnPrElement& other : m_context.elements->Items())
+        for (int i = 0; &other != &m_element && i < other.GetPointCount(); ++i) {
+            const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(other.GetPointAt(i));
+            if (!foot || foot->reach != HitReach::Top || !foot->IsCalculated() ||
+                foot->direction.vector.x == 0 || !isCutOff(foot->basePoint))
+                continue;
+            auto stays = std::make_unique<c_RuMnPrElemPointIntersect>(*foot);
+            stays->basePoint = m_element.GetPointReferenceAt(kept);
+            stays->SetDirection(foot->GetPositionRef() - base);
+            other.ReplacePoint(other.GetPointReferenceAt(i), std::move(stays));
+        }
 }
 
 // A point that was defined by one of those removed is fixed where it is: it would fail at the next
