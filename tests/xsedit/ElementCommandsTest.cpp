@@ -815,7 +815,7 @@ TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeI
     }
 }
 
-// A pipe at its outer foot, and a footing under both.
+// A pipe at its outer foot, and mostly a footing under both.
 TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
     const AcGePoint2dArray wall{{20, 102}, {20, 104}, {21, 104}, {21, 102}}, pipe{{21, 102}, {22, 102}},
         footing{{20, 102}, {19, 101}, {22, 101}, {21, 102}};
@@ -823,15 +823,19 @@ TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
         const char* how;
         AcGePoint2dArray anew;
         double moved;
+        bool hasFooting = true;
     } cases[] = {{"from its other end", {{21, 102}, {21, 104}, {20, 104}, {20, 102}}, 0},
                  {"from its top", {{21, 104}, {21, 102}, {20, 102}, {20, 104}}, 0},
-                 {"beside the old one", {{21, 102}, {21, 104}, {22, 104}, {22, 102}}, 1}};
-    for (const auto& [how, anew, moved] : cases) {
+                 {"beside the old one", {{21, 102}, {21, 104}, {22, 104}, {22, 102}}, 1},
+                 {"without a footing", {{21, 102}, {21, 104}, {22, 104}, {22, 102}}, 1, false}};
+    for (const auto& [how, anew, moved, hasFooting] : cases) {
         SCOPED_TRACE(how);
+        std::vector<std::pair<const char*, AcGePoint2dArray>> standingOnWall{{"CEV", pipe}};
+        if (hasFooting) standingOnWall.emplace_back("TEMELJ", footing);
         Site site;
         for (const double stac : {40, 60}) {
             site.AddLine(stac, "ZID", wall);
-            for (const auto& [name, corners] : {std::pair("CEV", pipe), {"TEMELJ", footing}}) {
+            for (const auto& [name, corners] : standingOnWall) {
                 auto standing = std::make_unique<c_RuMnPrElement>(site.TypeId(name));
                 AddTiedPoints(site.Profile(stac), *standing, corners);
                 site.Profile(stac).AddElement(std::move(standing));
@@ -847,7 +851,7 @@ TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
         EXPECT_EQ(site.Output().find("CEV hangs on the new element") != std::string::npos, moved != 0);
         site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
         for (const double stac : {40, 60})
-            for (const auto& [name, corners] : {std::pair("CEV", pipe), {"TEMELJ", footing}}) {
+            for (const auto& [name, corners] : standingOnWall) {
                 AcGePoint2dArray wanted = corners;
                 for (AcGePoint2d& corner : wanted) corner.x += moved;
                 EXPECT_TRUE(SameLine(site.Points(stac, name), wanted, 1e-6)) << name << " at " << stac;
@@ -855,10 +859,6 @@ TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
     }
 }
 
-TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
-    Site site;
-    const AcGePoint2dArray line{{20, 101}, {20, 103}, {22, 103}, {22, 98}};
-    site.AddLine(40, "ZID", line);
 TEST(ElementCommands, AWallStaysWhenTheSidewalkOnWhichItWasBegunIsTrimmedThere) {
     Site site;
     const AcGePoint2dArray sidewalk = site.Points(40, "PLOCNIK_DESNO");
@@ -875,6 +875,10 @@ TEST(ElementCommands, AWallStaysWhenTheSidewalkOnWhichItWasBegunIsTrimmedThere) 
     }
 }
 
+TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
+    Site site;
+    const AcGePoint2dArray line{{20, 101}, {20, 103}, {22, 103}, {22, 98}};
+    site.AddLine(40, "ZID", line);
     site.Ask(TrimExtendCommand, "Extend", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"), "",
              site.Pick(40, "ZID"));
     site.Ask(TrimExtendCommand, "Trim", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"),

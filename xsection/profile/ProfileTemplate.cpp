@@ -70,6 +70,12 @@ bool c_RuMnPrProfilTmpl::AddElement(std::unique_ptr<c_RuMnPrElement> element) {
     return m_elements.AddElement(std::move(element));
 }
 
+bool c_RuMnPrProfilTmpl::SetAside(const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrElement* const element = FindElement(type);
+    if (element) m_setAside.AddElement(element->Clone());
+    return RemoveElement(type);
+}
+
 bool c_RuMnPrProfilTmpl::Save(RecordWriter& out) const {
     out.Int32(TemplateVersion::Current);
     return c_RuMnBaseObject::Save(out) && m_elements.Save(out) && conditions.Save(out);

@@ -32,6 +32,13 @@ public:
     bool AddElement(std::unique_ptr<c_RuMnPrElement> element);
     // False when there is none.
     bool RemoveElement(const c_RuMnPrElemTipId& type) { return m_elements.RemoveElement(type); }
+    // The same of what the user deletes: it's still known, though never saved, for one that he draws in its
+    // place.
+    bool SetAside(const c_RuMnPrElemTipId& type);
+    // Null when there is none.
+    const c_RuMnPrElement* FindSetAside(const c_RuMnPrElemTipId& type) const {
+        return m_setAside.FindElement(type);
+    }
     void RemoveXlines() { m_elements.RemoveConstructionLines(); }
     // Null when there is none.
     c_RuMnPrElement* FindElement(const c_RuMnPrElemTipId& type) const { return m_elements.FindElement(type); }
@@ -59,6 +66,7 @@ public:
 
 private:
     c_RuMnPrElementArray m_elements;
+    c_RuMnPrElementArray m_setAside;
 };
 
 class c_RuMnPrProfilTmplArray : public std::vector<std::unique_ptr<c_RuMnPrProfilTmpl>> {

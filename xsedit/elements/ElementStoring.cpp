@@ -680,7 +680,7 @@ bool RemovePrElementOfType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipI
     c_RuMnPrProfilTmpl& holder = changed(*TemplateOf(*element));
     for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(profile, type)) holder.RemoveElement(area);
     const bool isArea = IsDrawnArea(*element);
-    if (!holder.RemoveElement(type)) return false;
+    if (!holder.SetAside(type)) return false;
     // Else a copy of the line would bring the area back.
     if (isArea && !FindGiverOf(profile, type) && IsInAnySection(profile, type)) changed->RemoveElement(type);
     return true;

@@ -20,7 +20,15 @@ std::optional<AcGePoint2d> StartOf(const Step& step) {
     return place - step.direction.vector.normal() * step.value;
 }
 
-// Whether the line has only been moved, with all that it has.
+// Also once it is deleted, until the section is read from its file again.
+const c_RuMnPrElement* FindFormer(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElement* former = profile.FindTmplElement(line);
+    for (int i = 0; !former && i < profile.GetTmplCount(); ++i)
+        former = profile.GetTmpl(i)->FindSetAside(line);
+    return former;
+}
+
+// Whether the line has only been moved, with all that it has. One that has gone aside may stand deeper there.
 bool IsMoved(const c_RuMnPrElement* before, const c_RuMnPrElement& now, const TrialEvaluation& trial) {
     if (!before || before->GetPointCount() != now.GetPointCount()) return false;
     std::optional<AcGeVector2d> way;
@@ -28,7 +36,9 @@ bool IsMoved(const c_RuMnPrElement* before, const c_RuMnPrElement& now, const Tr
         const auto place = trial.PlaceOf(now.GetPointReference(corner->GetId()));
         if (!place) return false;
         const AcGeVector2d there = *place - corner->GetPositionRef();
-        if ((there - way.value_or(there)).length() > SamePlace) return false;
+        AcGeVector2d apart = there - way.value_or(there);
+        if (std::abs(there.x) > SamePlace) apart.y = 0;
+        if (apart.length() > SamePlace) return false;
         way = there;
     }
     return true;
@@ -55,7 +65,7 @@ void StandingOnLine::StayOnCornersOf(const c_RuMnPrElement& line) const {
     if (m_feet.empty()) return;
     const auto there = c_RuMnPrElement::CreateCopy(line, &m_profile);
     const TrialEvaluation trial(*there);
-    if (IsMoved(m_profile.FindTmplElement(line.GetElemTipId()), *there, trial)) return;
+    if (IsMoved(FindFormer(m_profile, line.GetElemTipId()), *there, trial)) return;
 
     const auto isAt = [&](const c_RuMnPrPointReference& corner, const AcGePoint2d& place) {
         const auto now = trial.PlaceOf(corner);
