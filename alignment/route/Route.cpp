@@ -67,7 +67,7 @@ double Route::SubtractStacOffset(double shownStac) const {
 
 std::optional<double> Route::ReadStac(std::string_view typed) const {
     const std::optional<double> shownStac = ReadShownStation(GetUnits(), typed);
-    return shownStac ? std::optional(TakeTypedStation(*this, *shownStac)) : std::nullopt;
+    return shownStac ? std::optional(SubtractStacOffset(*shownStac)) : std::nullopt;
 }
 
 void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {

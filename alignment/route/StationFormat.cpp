@@ -21,22 +21,6 @@ std::optional<double> ReadShownStation(const c_RuMnUnits& units, std::string_vie
     return station;
 }
 
-// Where less than centimetres is shown, a typed station is a round one rather than a main point nearby.
-double TakeTypedStation(const Route& route, double shownStac) {
-    constexpr double LostInCentimetres = 0.0051;
-    const double stac = route.SubtractStacOffset(shownStac);
-    double nearest = stac, distance = LostInCentimetres;
-    for (const c_RuMnKrivina& curve : route.GetOs().Items())
-        for (const double point :
-             {curve.GetStac(), curve.GetEndStac(), curve.GetStacZacetkaLoka(), curve.GetStacKoncaLoka()}) {
-            const bool isNearer = std::abs(point - stac) < distance - StationTolerance;
-            if (!isNearer || !IsShownAs(route.GetUnits(), point, stac)) continue;
-            nearest = point;
-            distance = std::abs(point - stac);
-        }
-    return nearest;
-}
-
 bool IsShownAs(const c_RuMnUnits& units, double place, double stac) {
     std::size_t used = 0;
     const double asShown = units.ParseStac(units.FormatStacValue(place), used);

@@ -13,10 +13,6 @@ NumberFormat StationFormat(const Route& route);
 // text is one.
 std::optional<double> ReadShownStation(const c_RuMnUnits& units, std::string_view text);
 
-// Of one that the user has typed, the station on the axis. What an end of the axis or a curve's main point is
-// shown as is that point, though it may lie a little beside the rounded station.
-double TakeTypedStation(const Route& route, double shownStac);
-
 // Whether a station without the offset is what that place on the axis is shown as.
 bool IsShownAs(const c_RuMnUnits& units, double place, double stac);
 

@@ -39,17 +39,10 @@ TEST(TypedStation, ThatReadsLikeAnEndOfTheAxisIsThatEnd) {
     }
 }
 
-// A quarter circle that begins 3.3 mm before a round station.
-TEST(TypedStation, ThatReadsLikeAMainPointOfACurveIsThatPoint) {
-    constexpr double Radius = 100.0033, Start = 300 - Radius, End = Start + Radius * std::numbers::pi / 2;
+// A section may stand at the round station, or a stretch end there.
+TEST(TypedStation, BesideAMainPointThatIsShownTheSameIsTheRoundOne) {
     RouteSite site;
-    LayAxis(site.Object().GetOs(), {{0, 0}, {300, 0}, {300, 300}}, Radius);
-    const NumberFormat station = StationFormat(site.Object());
-    const std::tuple<int, const char*, double> cases[] = {
-        {3, "0+199.997", Start}, {3, "200", 200},         {3, "0+357.082", End}, {2, "0+200.00", Start},
-        {2, "357.08", End},      {2, "357.083", 357.083}, {0, "0+357", 357}};
-    for (const auto& [decimals, typed, expected] : cases) {
-        site.Object().ChangeUnits()->operator[](UnitFor::Stations).decimals = decimals;
-        EXPECT_NEAR(station.parse(typed).value_or(-1), expected, 1e-9) << typed;
-    }
+    LayAxis(site.Object().GetOs(), {{0, 0}, {300, 0}, {300, 300}}, 99.997);
+    site.Object().ChangeUnits()->operator[](UnitFor::Stations).decimals = 2;
+    EXPECT_NEAR(StationFormat(site.Object()).parse("0+200.00").value_or(-1), 200, 1e-9);
 }

@@ -1,7 +1,6 @@
 #include "road/ui/shared/Questions.h"
 
 #include "alignment/route/Route.h"
-#include "alignment/route/StationFormat.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/values/Units.h"
 #include "road/ui/editors/EditorTexts.h"
@@ -45,7 +44,7 @@ Answer<double> AskStation(const Question& question, const Route& route) {
     for (;;) {
         Answer<double> answer =
             AskNumber({question.prompt, question.keywords, question.rules | InitGetAnyText});
-        if (answer) answer.value = TakeTypedStation(route, answer.value * (inKilometres ? 1000 : 1));
+        if (answer) answer.value = route.SubtractStacOffset(answer.value * (inKilometres ? 1000 : 1));
         if (!answer.IsKeyword() || IsAmong(question.keywords, answer.keyword)) return answer;
         if (const auto stac = route.ReadStac(answer.keyword)) return {RTNORM, *stac, {}};
         Tell(EditorText::NoStation);
