@@ -1,7 +1,6 @@
 // The cross-falls of a road's two sides as lines along its axis.
 
 #include "alignment/Alignment.h"
-#include "alignment/positions/AxisEnd.h"
 #include "host/geometry/Arc2d.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -236,12 +235,58 @@ std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKri
     return most.measure >= LeastJump ? std::optional(most) : std::nullopt;
 }
 
-// The value right at an end of a drawn stretch is the drawn one, also where that end is a curve's main point:
-// the road leads to it from the last value before, as it does anywhere else.
-void GiveWay(c_PolyLine2d& own, const c_PolyLine2d& stretch) {
-    if (stretch.empty()) return;
-    const double from = stretch.front().x - LostInShowing, to = stretch.back().x + LostInShowing;
-    std::erase_if(own, [&](const c_Point2d& point) { return from < point.x && point.x < to; });
+// On how many metres the road leads from its own cross-fall to one that is drawn from a main point on: as
+// many as in the curve itself.
+double RunBeside(const c_RuRdRoadObject& road, const c_RuMnKrivRelativePos& mainPoint) {
+    constexpr double WithoutRun = 40;
+    const c_RuMnKrivina& curve = *mainPoint.GetKrivina();
+    const bool entry =
+        mainPoint.GetKind() == RelativeKind::Start || mainPoint.GetKind() == RelativeKind::ArcStart;
+    c_RuRdPrecniSklonKrivina record;
+    road.GetPrecniSklonKrivineRecord(&curve, record);
+    const StationRun run = RunOf(curve, entry ? record.runEntry : record.runExit,
+                                 road.GetRazsiritve().FindRazsiritev(&curve), entry);
+    return run.to - run.from >= LeastStraight ? run.to - run.from : WithoutRun;
+}
+
+// Readies the road's own cross-fall for one that is drawn up to a main point, or from there on. The run
+// counts from the point away from the drawn stretch. Where the own one steps at the point, it goes on up to
+// there and steps to the drawn one; elsewhere it leads over on the run, or from a change of its own that is
+// near.
+void MakeWay(c_PolyLine2d& line, const c_PolyLine2d& own, double mainPoint, double run) {
+    constexpr double LeastStep = 0.1;                    // percent
+    constexpr double JustBeside = 1.5 * PointTolerance;  // and no longer the same station
+    const double beside = std::copysign(JustBeside, run);
+    const auto ownAt = [&](double way) {
+        c_Point2d point(mainPoint + way, 0);
+        own.GetYAtX(point.x, point.y);
+        return point;
+    };
+    const auto [from, to] = std::minmax({mainPoint + beside, mainPoint + 2 * run});
+    const auto isNear = [&](const c_Point2d& point) { return from < point.x && point.x < to; };
+
+    std::erase_if(line, [&](const c_Point2d& p) { return std::abs(p.x - mainPoint) < JustBeside; });
+    if (std::abs(ownAt(beside).y - ownAt(-beside).y) > LeastStep)
+        line.MergeByX({ownAt(beside)});
+    else if (std::ranges::none_of(own, isNear))
+        line.MergeByX({ownAt(run)});
+}
+
+void MakeWay(BySide<c_PolyLine2d>& lines, const c_RuRdRoadObject& road) {
+    const BySide<c_PolyLine2d> own = lines;
+    for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
+        c_PolyLine2d drawn;
+        if (stretch.AddToPolyline(drawn) == 0) continue;
+        for (const c_RuRdPrSklonOnAlgn& point : stretch) {
+            double stac = 0;
+            if (!point.GetMainPoint() || !point.GetStac(stac)) continue;
+            const double run = RunBeside(road, *point.GetMainPoint());
+            for (const Side side : BothSides) {
+                if (stac == drawn.front().x) MakeWay(lines[side], own[side], stac, -run);
+                if (stac == drawn.back().x) MakeWay(lines[side], own[side], stac, run);
+            }
+        }
+    }
 }
 
 // The first section has what the road goes on with, and not what would lead to that from before the axis; the
@@ -303,15 +348,14 @@ const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
 
     BySide<c_PolyLine2d> lines;
     BuildPrecniSkloniKrivine(lines.left, lines.right);
-    std::vector<c_PolyLine2d> stretches;
-    for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections)
-        section.AddToPolyline(stretches.emplace_back());
-    for (const Side side : BothSides) {
-        for (const c_PolyLine2d& stretch : stretches) GiveWay(lines[side], stretch);
-        for (c_PolyLine2d stretch : stretches) {
+    MakeWay(lines, *this);
+    for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections) {
+        c_PolyLine2d drawn;
+        section.AddToPolyline(drawn);
+        for (const Side side : BothSides) {
             if (FallsOutwards(*this))
-                for (c_Point2d& point : stretch) point.y = Roof(point.y)[side];
-            lines[side].MergeByX(stretch);
+                for (c_Point2d& point : drawn) point.y = Roof(point.y)[side];
+            lines[side].MergeByX(drawn);
         }
     }
     for (const Side side : BothSides) DropStepsAtEnds(lines[side], GetOsEndStac());

@@ -2,6 +2,8 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/HorizontalCurve.h"
+#include "alignment/positions/AxisEnd.h"
+#include "alignment/route/StationFormat.h"
 #include "host/geometry/PolyLine2d.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -20,6 +22,27 @@ enum class CrossFallText { NoRoom = 51130 };
 // In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
 // that follows as a whole. Its value tells whether it was on a curve.
 constexpr RelativeKind PlaceInPlan{200};
+
+constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::End, RelativeKind::ArcStart,
+                                       RelativeKind::ArcEnd};
+
+// None of a bare apex, and none that the road has cut off.
+std::optional<double> StacOfMainPoint(const c_RuMnAlignment& axis, const c_RuMnKrivina& curve,
+                                      RelativeKind kind) {
+    double onCurve = 0;
+    if (curve.GetLength() == 0 || !curve.GetRelativeLocalStac(kind, 0, onCurve)) return {};
+    const double stac = curve.GetStac() + onCurve;
+    const bool isWithin = stac > StationTolerance && stac < axis.GetEndStac() - StationTolerance;
+    return isWithin ? std::optional(stac) : std::nullopt;
+}
+
+std::optional<c_RuMnKrivRelativePos> FindMainPoint(const c_RuMnAlignment& axis, auto isLookedFor) {
+    for (const c_RuMnKrivina& curve : axis.Items())
+        for (const RelativeKind kind : MainPoints)
+            if (const auto stac = StacOfMainPoint(axis, curve, kind); stac && isLookedFor(*stac))
+                return c_RuMnKrivRelativePos(&curve, kind, 0);
+    return {};
+}
 
 // The curve in which a station lies, without its ends.
 const c_RuMnKrivina* CurveAround(const c_RuMnAlignment& axis, double stac) {
@@ -53,7 +76,9 @@ c_PolyLine2d LineOf(const c_RuRdPrSkloniOdsek& section) {
 // What was drawn on straights alone, as far as they reach now.
 c_PolyLine2d PartOnStraights(const c_PolyLine2d& line, const c_RuMnAlignment& axis) {
     double from = std::max(line.front().x, 0.0), to = std::min(line.back().x, axis.GetEndStac());
-    if (const c_RuMnKrivina* curve = CurveAround(axis, from)) from = curve->GetEndStac();
+    // A hair before the curve's end, so that its own last value gives way, as the first one does at `to`.
+    if (const c_RuMnKrivina* curve = CurveAround(axis, from))
+        from = std::max(from, curve->GetEndStac() - 2 * PointTolerance);
     if (const c_RuMnKrivina* curve = CurveAround(axis, to)) to = curve->GetStac();
     if (from == line.front().x && to == line.back().x) return line;
     if (to - from < LeastStraight) return {};
@@ -104,6 +129,7 @@ void c_RuRdPrSklonOnAlgn::NotePlace() {
 
 // What was cut off with an end of its curve waits at that end.
 void c_RuRdPrSklonOnAlgn::Follow() {
+    if (IsForMainPoint()) return FindMainPointAgain();
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
     if (!curve || curve->IsErased() || curve->GetLength() == 0 || !GetAxis()) return;
     if (!m_stood || !IsSameCircle(curve->GetLok(), m_circle)) return NotePlace();
@@ -112,6 +138,28 @@ void c_RuRdPrSklonOnAlgn::Follow() {
     m_position.SetRelativePos(
         {curve, RelativeKind::OnElement, (onCurve - curve->GetStac()) / curve->GetLength()});
     if (onCurve == stac) NotePlace();
+}
+
+// A curve that was laid in place of its own has one there too.
+void c_RuRdPrSklonOnAlgn::FindMainPointAgain() {
+    double stac = 0;
+    if (GetMainPoint() || !GetAxis() || !GetStac(stac)) return;
+    const auto isThere = [&](double other) { return std::abs(other - stac) < LostInShowing; };
+    if (const auto again = FindMainPoint(*GetAxis(), isThere)) m_position.SetRelativePos(*again);
+}
+
+bool c_RuRdPrSklonOnAlgn::IsForMainPoint() const {
+    return GetRelativePos() &&
+           std::ranges::find(MainPoints, GetRelativePos()->GetKind()) != std::end(MainPoints);
+}
+
+const c_RuMnKrivRelativePos* c_RuRdPrSklonOnAlgn::GetMainPoint() const {
+    const c_RuMnKrivina* const curve = IsForMainPoint() ? GetRelativePos()->GetKrivina() : nullptr;
+    if (!curve || curve->IsErased() || !GetAxis()) return nullptr;
+    double stac = 0;
+    const auto ofCurve = StacOfMainPoint(*GetAxis(), *curve, GetRelativePos()->GetKind());
+    const bool isThere = ofCurve && GetStac(stac) && std::abs(stac - *ofCurve) < StationTolerance;
+    return isThere ? GetRelativePos() : nullptr;
 }
 
 bool c_RuRdPrSklonOnAlgn::GetStac(double& stac) const {
@@ -128,7 +176,8 @@ bool c_RuRdPrSklonOnAlgn::IsOnCurve() const {
 // On a bare apex it can only have stood at the fraction 0.
 bool c_RuRdPrSklonOnAlgn::HasLostCurve() const {
     const c_RuMnKrivRelativePos* const relative = GetRelativePos();
-    return relative && relative->GetKind() == RelativeKind::OnElement && relative->GetValue() > 0;
+    return IsForMainPoint() ||
+           (relative && relative->GetKind() == RelativeKind::OnElement && relative->GetValue() > 0);
 }
 
 // The record holds a station in place of an element and a fraction, for one that keeps its place.
@@ -203,6 +252,8 @@ double c_RuRdPrSkloniOdsek::GetKoncnaStac() const {
 
 int c_RuRdPrSkloniOdsek::AddToPolyline(c_PolyLine2d& line) const {
     c_PolyLine2d own = LineOf(*this);
+    const bool isBetweenMainPoints = size() > 1 && front().GetMainPoint() && back().GetMainPoint();
+    if (isBetweenMainPoints && own.back().x - own.front().x < LeastStraight) return 0;
     const c_RuMnAlignment* const axis = empty() ? nullptr : front().GetAxis();
     if (axis && !own.empty() && std::ranges::none_of(*this, &c_RuRdPrSklonOnAlgn::IsOnCurve))
         own = PartOnStraights(own, *axis);
@@ -286,6 +337,18 @@ bool c_RuRdPrSkloniOdsekArray::Save(RecordWriter& out) const {
 
 bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
     return LoadRecords(in, *this);
+}
+
+// Where less than centimetres is shown, a typed station is a round one rather than a main point nearby.
+c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
+    constexpr double LostInCentimetres = 0.0051;
+    const auto isShownSo = [&](double mainPoint) {
+        return std::abs(mainPoint - stac) < LostInCentimetres && IsShownAs(road.GetUnits(), mainPoint, stac);
+    };
+    if (const auto mainPoint = FindMainPoint(road.GetOs(), isShownSo)) return *mainPoint;
+    c_RuMnKrivRelativePos position;
+    road.GetOs().GetRelativePosAtStac(position, stac);
+    return position;
 }
 
 // Where the axis doesn't lead at all, nobody expects one: it may just be laid again.

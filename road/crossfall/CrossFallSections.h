@@ -8,7 +8,7 @@ class c_RuRdRoadObject;
 
 // A place on the axis, and the cross-fall of both sides there, in percent from left to right. One on a curve
 // moves with that. One on a straight keeps its place in the plan, and so does one on a curve that stays where
-// it is and only begins or ends elsewhere.
+// it is and only begins or ends elsewhere. One that was typed for a curve's main point stays at that point.
 class c_RuRdPrSklonOnAlgn {
 public:
     c_RuRdPrSklonOnAlgn() = default;
@@ -19,6 +19,8 @@ public:
     const c_RuMnKrivRelativePos* GetRelativePos() const { return m_position.GetRelativePos(); }
     // Also while that curve is gone.
     bool IsOnCurve() const;
+    // That for which it was typed, while it stands there. None has it in files of former versions.
+    const c_RuMnKrivRelativePos* GetMainPoint() const;
     const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
     // After each change of the axis.
     void Follow();
@@ -31,6 +33,8 @@ public:
 
 private:
     bool HasLostCurve() const;
+    bool IsForMainPoint() const;
+    void FindMainPointAgain();
     c_RuMnAlgnPosDefinition WaitingPlace() const;
     void NotePlace();
 
@@ -78,6 +82,10 @@ public:
 private:
     void Insert(c_RuRdPrSkloniOdsek section);
 };
+
+// Where a cross-fall belongs that the user types for a station. What a curve's main point is shown as is that
+// point, though it may lie a little beside the rounded station.
+c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac);
 
 // On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);

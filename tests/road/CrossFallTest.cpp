@@ -29,7 +29,7 @@ c_RuRdPrSkloniOdsek Drawn(const std::vector<c_Point2d>& points) {
     return section;
 }
 
-// The same at places that follow the axis, as its editor makes them.
+// The same at places that follow the axis, as files have them.
 c_RuRdPrSkloniOdsek DrawnOn(const c_RuMnAlignment& axis, const std::vector<c_Point2d>& points) {
     c_RuRdPrSkloniOdsek section;
     for (const c_Point2d& p : points) {
@@ -37,6 +37,13 @@ c_RuRdPrSkloniOdsek DrawnOn(const c_RuMnAlignment& axis, const std::vector<c_Poi
         axis.GetRelativePosAtStac(position, p.x);
         section.AddTocka({position, p.y});
     }
+    return section;
+}
+
+// And as the user types them now.
+c_RuRdPrSkloniOdsek TypedOn(const c_RuRdRoadObject& road, const std::vector<c_Point2d>& points) {
+    c_RuRdPrSkloniOdsek section;
+    for (const c_Point2d& p : points) section.AddTocka({PlaceOfTyped(road, p.x), p.y});
     return section;
 }
 
@@ -352,22 +359,108 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     ExpectFalls(site, 210, 6, 6);
 }
 
-// Its station, typed as it is shown, may lie a fraction of a millimetre beside the point.
-TEST(CrossFall, ADrawnStretchHoldsAtTheMainPointsWhereItBeginsAndEnds) {
-    for (const double transition : {0, 40})
+// The road has 2.5 % on straights and 6 % in the left bend, which has this transition. Stations count from
+// the bend's beginning, and behind `End` from its end. They are typed as they are shown, a little beside the
+// true ones.
+TEST(CrossFall, TypedFromAMainPointOnItTakesNothingFromTheRoadBeside) {
+    constexpr double End = 1000, Before = -100, Behind = End + 100;
+    const struct {
+        const char* what;
+        double transition, inBend, from, to, typed;
+        std::vector<c_Point2d> expected;
+    } cases[] = {
+        {"an arc alone", 0, 6, 0, End, -1, {{-0.1, 2.5}, {0, -1}, {End, -1}, {End + 0.1, 2.5}}},
+        {"behind an arc", 0, 6, End, Behind, -1, {{0.1, 6}, {End - 0.1, 6}, {End, -1}, {End + 50, -1}}},
+        {"before an arc", 0, 6, Before, 0, -1, {{-50, -1}, {0, -1}, {0.1, 6}, {End - 0.1, 6}}},
+        {"an arc and what is before", 0, 6, Before, End, -1, {{-50, -1}, {0.1, -1}, {End + 0.1, 2.5}}},
+        {"an arc that falls as the straight",
+         0,
+         2.5,
+         0,
+         End,
+         -1,
+         {{-60, 2.5}, {-40, 2.5}, {-20, 0.75}, {0, -1}, {End, -1}, {End + 20, 0.75}, {End + 60, 2.5}}},
+        {"a curve with transitions",
+         30,
+         6,
+         0,
+         End,
+         -1,
+         {{-60, 2.5}, {-30, 2.5}, {-15, 0.75}, {0, -1}, {End, -1}, {End + 15, 0.75}, {End + 60, 2.5}}},
+        {"its arc",
+         30,
+         6,
+         30,
+         End - 30,
+         -1,
+         {{0, 2.5}, {15, 0.75}, {30, -1}, {End - 30, -1}, {End - 15, 0.75}, {End, 2.5}}},
+        {"behind its transition", 30, 6, End, Behind, -1, {{End - 30, 6}, {End - 15, 2.5}, {End, -1}}},
+        {"before its transition", 30, 6, Before, 0, -1, {{0, -1}, {15, 2.5}, {30, 6}}},
+    };
+    for (const auto& [what, transition, inBend, from, to, typed, expected] : cases)
         for (const double beside : {-0.0004, 0.0, 0.0004}) {
+            SCOPED_TRACE(testing::Message() << what << ", " << beside);
             TestRoad site;
             site.Axis(LeftBend, 100, transition);
-            site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
-            const double start = site.Curve(1).GetStac(), end = site.Curve(1).GetEndStac();
+            site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(inBend));
+            const auto stac = [&](double way) {
+                const c_RuMnKrivina& bend = site.Curve(1);
+                return way > End / 2 ? bend.GetEndStac() + way - End : bend.GetStac() + way;
+            };
             site.Road().ChangePrSkloniOdseki()->AddOdsek(
-                DrawnOn(site.Road().GetOs(), {{start + beside, -1}, {end + beside, -1}}));
-            for (const double stac : {start, end}) {
-                BySide<double> falls;
-                site.Road().GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
-                EXPECT_NEAR(falls.left, -1, 1e-4) << transition << " " << stac << " " << beside;
-            }
+                TypedOn(site.Road(), {{stac(from) + beside, typed}, {stac(to) + beside, typed}}));
+            for (const c_Point2d& point : expected) ExpectFalls(site, stac(point.x), point.y, point.y);
         }
+}
+
+// The first arc is from 200 on, and the second one, to the other side, from where that ends.
+TEST(CrossFall, TypedForOneArcOfAnSLeavesTheOtherItsOwn) {
+    for (const bool first : {true, false}) {
+        TestRoad site;
+        site.Axis({{0, 0}, {300, 0}, {300, 200}, {600, 200}}, 100);
+        for (const int curve : {1, 2})
+            site.Road().SetPrecniSklonKrivine(&site.Curve(curve), TypedCrossFall(6));
+        const c_RuMnKrivina& arc = site.Curve(first ? 1 : 2);
+        site.Road().ChangePrSkloniOdseki()->AddOdsek(
+            TypedOn(site.Road(), {{arc.GetStac(), 1}, {arc.GetEndStac(), 1}}));
+        for (const auto& [stac, fall] : {std::pair(199.9, 2.5),
+                                         {200.1, first ? 1 : 6},
+                                         {ArcEnd - 0.1, first ? 1 : 6},
+                                         {ArcEnd + 0.1, first ? -6 : 1},
+                                         {ArcEnd + 50 * pi - 0.1, first ? -6 : 1},
+                                         {ArcEnd + 50 * pi + 0.1, 2.5}})
+            ExpectFalls(site, stac, fall, fall);
+    }
+}
+
+TEST(CrossFall, TypedForAMainPointStaysThereWhenTheCurveChangesOrIsLaidAgain) {
+    TestRoad site;
+    site.Axis(LeftBend, 100);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
+    c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
+    stretches.AddOdsek(TypedOn(site.Road(), {{200, -1}, {ArcEnd, -1}}));
+    const auto expectInCurveAlone = [&] {
+        const double from = site.Curve(1).GetStac(), to = site.Curve(1).GetEndStac();
+        for (const double stac : {from - 0.1, to + 0.1}) ExpectFalls(site, stac, 2.5, 2.5);
+        for (const double stac : {from, from + 0.1, to - 0.1, to}) ExpectFalls(site, stac, -1, -1);
+    };
+    for (const double radius : {120, 80, 100}) {
+        EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& bend) { bend.SetRadij(radius, true); });
+        expectInCurveAlone();
+    }
+    axis.RemoveKrivinaAt(1);
+    c_RuUndoManager::GetInstance()->Undo();
+    expectInCurveAlone();
+    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+    site.Axis(LeftBend, 100);
+    expectInCurveAlone();
+    const std::string record = RecordOf(stretches);
+    RecordReader in(record);
+    ASSERT_TRUE(stretches.Load(in));
+    stretches.FinishLoading(axis);
+    site.Road().MarkChanged();
+    expectInCurveAlone();
 }
 
 TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) {

@@ -27,9 +27,7 @@ std::optional<c_RuRdPrSkloniOdsek> AskStretch(const c_RuRdRoadObject& road) {
         const auto slope = AskNumber({Text::StretchCrossFall});
         if (!slope) return {};
 
-        c_RuMnKrivRelativePos position;
-        road.GetOs().GetRelativePosAtStac(position, station.value);
-        if (!stretch.AddTocka({position, slope.value})) Tell(Text::PointRefused);
+        if (!stretch.AddTocka({PlaceOfTyped(road, station.value), slope.value})) Tell(Text::PointRefused);
     }
 }
 
