@@ -8,10 +8,17 @@
 #include "terrain/cdt/Traversal.h"
 #include "terrain/model/GroundMarks.h"
 
+#include <array>
 #include <numbers>
 #include <unordered_set>
 
 namespace {
+
+using Corners = std::array<const c_Point25d*, 3>;
+
+bool IsFormer(PointOf of) {
+    return of == PointOf::FormerGround || of == PointOf::BothSurveys;
+}
 
 // What the former points and break lines make.
 class FormerGround {
@@ -22,8 +29,8 @@ public:
     }
     // False where there is none.
     bool Build();
-    // None where nothing was surveyed.
-    std::optional<double> FindHeight(const c_Point2d& place);
+    // Of the triangle there; none where nothing was surveyed.
+    std::optional<Corners> FindCorners(const c_Point2d& place);
 
 private:
     void TakeBaysOff();
@@ -68,7 +75,7 @@ void FormerGround::TakeBaysOff() {
     }
 }
 
-std::optional<double> FormerGround::FindHeight(const c_Point2d& place) {
+std::optional<Corners> FormerGround::FindCorners(const c_Point2d& place) {
     int kind = 0;
     cdt::c_cdtEdge* e = cdt::Locate(*m_surface.GetMesh(), place, m_hint, kind);
     if (!e) return {};
@@ -76,7 +83,7 @@ std::optional<double> FormerGround::FindHeight(const c_Point2d& place) {
     if (kind == cdt::CDT_AT_ORG)
         while (!e->Has(cdt::CDT_INSIDE) && e->Onext() != m_hint) e = e->Onext();
     if (!e->Has(cdt::CDT_INSIDE)) return {};
-    return cdt::InterpolateInTriangle(*e->org, *e->Dest(), *cdt::Apex(e), place);
+    return Corners{e->org, e->Dest(), cdt::Apex(e)};
 }
 
 // All points of a surface that count as ground, and the break lines.
@@ -118,7 +125,7 @@ void SurveyedPoints::AddBreakLine(const c_RuTrNiz& niz) {
     const c_RuTrTocka* before = nullptr;
     for (const c_RuTrTockaId& id : niz.GetTockaIds()) {
         const c_RuTrTocka* const vertex = m_database.FindTocka(id);
-        const bool isFormer = vertex && Add(*vertex) == PointOf::FormerGround;
+        const bool isFormer = vertex && IsFormer(Add(*vertex));
         if (isFormer && before) m_former.AddBreakLine(before->point, vertex->point);
         before = isFormer ? vertex : nullptr;
     }
@@ -127,7 +134,7 @@ void SurveyedPoints::AddBreakLine(const c_RuTrNiz& niz) {
 PointOf SurveyedPoints::Add(const c_RuTrTocka& tocka) {
     const PointOf of = m_ofWhich(tocka);
     if (!m_seen.insert(tocka.id).second) return of;
-    if (of == PointOf::FormerGround) m_former.AddPoint(tocka.point);
+    if (IsFormer(of)) m_former.AddPoint(tocka.point);
     if (of == PointOf::NewSurvey) m_new.push_back(&tocka);
     return of;
 }
@@ -156,14 +163,22 @@ AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina
     constexpr double Least = 0.1;  // metres
     SurveyedPoints points(database, ofWhich);
     points.AddAll(surface);
+    const auto isConfirmed = [&](const c_Point25d* former) {
+        c_RuTrTockaId id;
+        return surface.FindTockaAtXY(former->x, former->y, id) &&
+               ofWhich(*database.FindTocka(id)) == PointOf::BothSurveys;
+    };
     AmongFormer among;
     if (!points.HasNew() || !points.Former().Build()) return among;
     for (const c_RuTrTocka* const tocka : points.TakeNew()) {
-        const std::optional<double> height = points.Former().FindHeight(tocka->point.plan());
-        if (!height) continue;
-        const double above = tocka->point.z - *height;
+        const std::optional<Corners> corners = points.Former().FindCorners(tocka->point.plan());
         const auto before = heightsBefore.find(tocka->id);
-        const double aboveBefore = before != heightsBefore.end() ? before->second - *height : 0;
+        const bool hasMoved = before != heightsBefore.end();
+        if (!corners || (hasMoved && std::ranges::all_of(*corners, isConfirmed))) continue;
+        const auto& [a, b, c] = *corners;
+        const double height = cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
+        const double above = tocka->point.z - height;
+        const double aboveBefore = hasMoved ? before->second - height : 0;
         if (std::abs(above) - std::abs(aboveBefore) > Least) among.Add(tocka->point.plan(), above);
     }
     return among;

@@ -17,10 +17,16 @@ struct AmongFormer {
     AcGePoint2d place;    // of that point
 };
 
-enum class PointOf { FormerGround, NewSurvey, Neither };
+enum class PointOf {
+    FormerGround,
+    BothSurveys,  // former ground that the new survey confirms
+    NewSurvey,
+    Neither
+};
 
 // None where the new points fit the former ground, or lie outside it. A former point that the survey has
-// moved counts where that took it away from the ground of the others; `heightsBefore` has those.
+// moved counts where that took it away from the ground of others that aren't in the survey; `heightsBefore`
+// has those.
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                             const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
                             const std::unordered_map<c_RuTrTockaId, double>& heightsBefore = {});

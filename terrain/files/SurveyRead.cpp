@@ -563,7 +563,8 @@ void Survey::AddOthers() {
 
 // Where the file has no names, new ones, or codes.
 void Survey::FindAmong() {
-    m_read.among = FindBeside({m_again.begin(), m_again.end()});
+    const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
+    m_read.among = FindBeside(again);
     if (m_read.among.count > 0) {
         m_read.elsewhere = 0;  // says the same
         return;
@@ -571,7 +572,8 @@ void Survey::FindAmong() {
     const auto ofWhich = [&](const c_RuTrTocka& tocka) {
         if (tocka.id > m_lastBefore || m_heightsBefore.contains(tocka.id)) return PointOf::NewSurvey;
         const bool isToldWithLine = m_read.lines.left > 0 && !tocka.isInGroup;
-        return isToldWithLine ? PointOf::Neither : PointOf::FormerGround;
+        if (isToldWithLine) return PointOf::Neither;
+        return again.contains(tocka.id) ? PointOf::BothSurveys : PointOf::FormerGround;
     };
     m_read.among = FindAmongFormer(m_database, Surface(), ofWhich, m_heightsBefore);
 }

@@ -394,6 +394,8 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
         {"the same road again", road, rows("B", 5, 1.5, 99.92), ""},
         {"the road goes on", road, rows("B", 50, 2, 98), ""},
         {"the land in a bend", bend, "B1 100 40 120\nB2 90 30 115\n", ""},
+        {"a hill's top was too low, and comes with all others", road + "T 22 0 100\n", road + "T 22 0 103\n",
+         ""},
         {"a hill's top was a little too high", road + "T 22 0 104\n", "T 22 0 103\n", ""},
         {"one of two surveys was too high, and the other one isn't corrected",
          rows("A", 0, 2, 100.4) + rows("B", 5, 1.5, 100.4), rows("B", 5, 1.5, 100), "471: 8 0.4 "},
