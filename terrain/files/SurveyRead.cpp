@@ -1,5 +1,6 @@
 #include "terrain/files/SurveyRead.h"
 
+#include "platform/os/Format.h"
 #include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/drawing/DrawnGroups.h"
@@ -55,6 +56,19 @@ bool IsNameOfProfile(std::string_view name) {
     constexpr std::string_view Digits = "0123456789";
     return name.find_first_of(Digits) != std::string_view::npos &&
            name.find_first_not_of(Digits) != std::string_view::npos;
+}
+
+// Whether a point's name counts on from a former one's, as that of the point with the id did. Each import
+// gives its points ids in a row.
+bool IsNumberedFrom(const c_RuTrTocka& former, const c_RuTrTocka& now, const c_RuTrTockaId& id) {
+    const auto split = [](const std::string& name) {
+        const std::size_t number = name.find_last_not_of("0123456789") + 1;
+        return std::pair(name.substr(0, number), ParseInteger(name.substr(number)));
+    };
+    const auto [formerText, formerNumber] = split(former.name);
+    const auto [text, number] = split(now.name);
+    return formerNumber && number && text == formerText &&
+           *number - *formerNumber == id.value - former.id.value;
 }
 
 // A survey on its way into the terrain.
@@ -149,6 +163,7 @@ private:
     AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
     bool IsGap(std::int64_t first, std::int64_t count) const;
+    std::optional<double> FindLongestNumberedStep() const;
     void FindDeleted();
 
     c_RuTrDatabase& m_database;
@@ -661,28 +676,53 @@ bool Survey::IsGap(std::int64_t first, std::int64_t count) const {
     return (first == 1 || isThere(first - 1)) && (end > m_lastBefore.value || isThere(end));
 }
 
+// None unless each was named with the next number.
+std::optional<double> Survey::FindLongestNumberedStep() const {
+    double longest = 0;
+    const c_RuTrTocka* before = nullptr;
+    for (const c_RuTrTockaId& id : m_ids) {
+        const c_RuTrTocka* const former = id <= m_lastBefore ? m_database.FindTocka(id) : nullptr;
+        if (before && former) {
+            if (!IsNumberedFrom(*before, *former, former->id)) return {};
+            longest = std::max(longest, before->point.plan().distanceTo(former->point.plan()));
+        }
+        before = former;
+    }
+    return longest;
+}
+
 // Nothing is left of a deleted point but its id. Where the survey has new points beside a former one, and
-// just as many ids are gone there, these were deleted, perhaps as blunders.
+// just as many ids are gone there, these were deleted, perhaps as blunders. Others were measured elsewhere,
+// and have other numbers than the deleted ones had.
 void Survey::FindDeleted() {
-    c_RuTrTockaId before;
-    c_RuTrTockaIdArray added;  // since that one
-    const auto addIfGap = [&](std::int64_t first) {
+    const std::optional<double> longest = FindLongestNumberedStep();
+    const auto isOther = [&](const c_RuTrTocka* former, const c_RuTrTocka& now, std::int64_t deleted) {
+        return !former || (former->point.plan().distanceTo(now.point.plan()) > 2 * *longest &&
+                           !IsNumberedFrom(*former, now, c_RuTrTockaId(deleted)));
+    };
+    const c_RuTrTocka* before = nullptr;
+    std::vector<const c_RuTrTocka*> added;  // since that one
+    const auto addIfGap = [&](std::int64_t first, const c_RuTrTocka* behind) {
         const std::int64_t count = std::ssize(added);
         if (count == 0 || !IsGap(first, count)) return;
-        if (m_read.deleted == 0) m_database.GetTocka2d(added.front(), m_read.firstDeleted);
+        if (longest && isOther(before, *added.front(), first) &&
+            isOther(behind, *added.back(), first + count - 1))
+            return;
+        if (m_read.deleted == 0) m_read.firstDeleted = added.front()->point.plan();
         m_read.deleted += count;
     };
     for (const c_RuTrTockaId& id : m_ids) {
-        if (!id) continue;
+        const c_RuTrTocka* const tocka = m_database.FindTocka(id);
+        if (!tocka) continue;
         if (id > m_lastBefore) {
-            added.push_back(id);
+            added.push_back(tocka);
             continue;
         }
-        addIfGap(before ? before.value + 1 : id.value - std::ssize(added));
-        before = id;
+        addIfGap(before ? before->id.value + 1 : id.value - std::ssize(added), tocka);
+        before = tocka;
         added.clear();
     }
-    if (before) addIfGap(before.value + 1);
+    if (before) addIfGap(before->id.value + 1, nullptr);
 }
 
 }  // namespace

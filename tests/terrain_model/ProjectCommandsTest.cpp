@@ -666,6 +666,28 @@ TEST_F(ProjectCommands, NamesDeletedPointsThatComeAgain) {
         }
 }
 
+// The last point, or the first one, was deleted. A blunder may lie far away.
+TEST_F(ProjectCommands, TakesNoPointMeasuredElsewhereForADeletedOne) {
+    const std::string others = "2 10 0 100\n3 20 0 100\n4 30 0 100\n";
+    for (const auto& [deleted, x, now, isTold] :
+         {std::tuple(std::string("5 40 0 100\n"), 40, std::string("9 900 0 100\n"), false),
+          {"5 900 0 100\n", 900, "5 900 0 100\n", true},
+          {"1 0 0 100\n", 0, "9 -900 0 100\n", false},
+          {"1 -900 0 100\n", -900, "1 -900 0 100\n", true}}) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        const auto read = [&](const std::string& point) {
+            SaveFile(folder / "points.txt", x > 20 ? others + point : point + others);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        };
+        read(deleted);
+        c_RuTrTockaId id;
+        ASSERT_TRUE(app.GetDatabase().FindPovrsina(surface)->FindTockaAtXY(x, 0, id));
+        app.GetDatabase().RemoveTocka(id);
+        read(now);
+        EXPECT_EQ(host.Output().find("484") != std::string::npos, isTold) << now << host.Output();
+    }
+}
+
 // Such as those of a map: few of their vertices are points of the survey.
 TEST_F(ProjectCommands, LeadsLinesAlongWithTheSurveyAfterWhichTheyWereDrawn) {
     c_RuTrDatabase& database = app.GetDatabase();
