@@ -9,6 +9,7 @@
 #include "road/drainage/DrainageObject.h"
 #include "road/sections/BetweenSections.h"
 #include "road/sections/BoundLines.h"
+#include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SlopesThatComeAndGo.h"
 #include "xsection/calc/SectionTypes.h"
@@ -239,6 +240,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
         for (std::string& name : FindCrossedAreas(section))
             problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
+        for (MisplacedElement& element : FindMisplacedElements(section))
+            problems.push_back({element.problem, stac, stac, std::move(element.name)});
         for (std::string& name : FindLinesOfSteepAsphalt(section))
             problems.push_back({SectionProblem::SteepAsphalt, stac, stac, std::move(name)});
         for (std::string& name : FindSidewalksWithoutRoom(section))
@@ -381,6 +384,8 @@ std::vector<std::string> TakeLostElements(c_RuRdRoadObject& road) {
         const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
         if (!section || !IsWhole(*section)) continue;
         std::vector<std::string> missing = FindUnplacedElements(*section);
+        for (MisplacedElement& element : FindMisplacedElements(*section))
+            missing.push_back(std::move(element.name));
         std::ranges::copy_if(missing, std::back_inserter(lost), [&](const std::string& name) {
             return std::ranges::find(drawn.missing, name) == drawn.missing.end();
         });

@@ -20,6 +20,8 @@ enum class SectionProblem {
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     AreaCrossesItself = 51140,
+    StandsInCarriageway = 51167,  // one of the user's own, which he put beside it
+    HangsOverShoulder = 51168,    // likewise: its foot is in the air
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     FormationTooNarrow = 51115,
@@ -67,7 +69,8 @@ std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const Secti
 void PrintSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range);
 void PrintSectionProblems(const c_RuMnDesignObject& object);
 
-// The names of the user's elements that have vanished from a drawn section since this was last asked.
+// The names of the user's elements that have vanished from a drawn section, or stand where he hasn't put
+// them, since this was last asked.
 std::vector<std::string> TakeLostElements(c_RuRdRoadObject& road);
 // Tells him of them, once an edit has drawn the sections again.
 void PrintLostElements(c_RuRdRoadObject& road);

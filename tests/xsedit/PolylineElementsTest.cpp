@@ -2,6 +2,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/calc/building/PointIds.h"
@@ -153,6 +154,62 @@ TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) 
     for (const auto& one : cases)
         EXPECT_TRUE(SameLine(Points(40, one.type), placesOf(one, one.goesAlong ? outwards : AcGeVector2d())))
             << one.type;
+}
+
+// What stands where it wasn't put. It begins on the shoulder's line.
+struct NamedElements : PolylineElements {
+    void Put(const char* type, double offset, const AcGePoint2dArray& steps) {
+        const double height = *TopOfPath(m_shoulder, offset);
+        AcGePoint2dArray places;
+        for (const AcGePoint2d& step : steps) places.emplace_back(offset + step.x, height + step.y);
+        MakeWall(places, type);
+    }
+    std::set<std::string> Named(SectionProblem problem) {
+        Road().RecalcPrecniAll();
+        std::set<std::string> names;
+        for (const SectionProblemRange& range : FindSectionProblems(Road()))
+            if (range.problem == problem) names.insert(range.element);
+        return names;
+    }
+
+    const AcGePoint2dArray m_shoulder = Points(40, "BANKINA_DESNO");
+    const double m_edge = m_shoulder.front().x;
+};
+
+TEST_F(NamedElements, StandInACarriagewayThatWasWidened) {
+    const AcGePoint2dArray barrier{{0, -0.8}, {0, 3}, {0.2, 3}, {0.2, -0.8}, {0, -0.8}};
+    Put("DUCT", m_edge + 0.2, {{0, -1}, {0.3, -1}, {0.3, -1.3}, {0, -1.3}, {0, -1}});
+    Put("BARRIER", m_edge + 0.4, barrier);
+    Put("SIGN OVER THE LANE", m_edge + 0.5, {{0, -0.6}, {0, 5}, {-3, 5}});
+    const double lane = std::ranges::max(Points(40, "ASFALT"), {}, &AcGePoint2d::x).x;
+    Put("AT THE EDGE", lane, {{0, -0.3}, {0, 1}});
+    Put("IN THE LANE", lane - 1.5, barrier);
+    Put("MANHOLE", m_edge + 0.1, {{0, -2}, {0, 0.1}, {0.5, 0.1}, {0.5, -2}});
+    Put("LIGHT", m_edge + 0.1, {{0, 5}, {0, 6}});
+    EXPECT_EQ(Named(SectionProblem::StandsInCarriageway), (std::set<std::string>{}));
+
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 6);
+    EXPECT_EQ(Named(SectionProblem::StandsInCarriageway),
+              (std::set<std::string>{"AT THE EDGE", "BARRIER", "SIGN OVER THE LANE"}));
+
+    // Higher, it stands no better. But what the user draws there belongs there.
+    Ask(EditElementPointsCommand, Pick(40, "BARRIER"), "Insert", Marker(40, "BARRIER", 3),
+        At(40, m_edge + 0.5, 106), "", "");
+    EXPECT_TRUE(Named(SectionProblem::StandsInCarriageway).contains("BARRIER"));
+    Ask(UpdateFromPolylineCommand, EntityOf(40, "BARRIER"), "");
+    EXPECT_FALSE(Named(SectionProblem::StandsInCarriageway).contains("BARRIER"));
+}
+
+TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {
+    Put("FOOTING", m_edge + 0.3, {{0, -0.1}, {0.3, -0.1}, {0.3, -1}, {0, -1}, {0, -0.1}});
+    Put("BARRIER", m_edge + 0.8, {{0, -0.1}, {0, 3}, {0.1, 3}, {0.1, -0.1}, {0, -0.1}});
+    Put("DEEPER", m_edge + 0.6, {{0, -1}, {0, 3}});
+    Put("STEM", m_edge + 0.4, {{0, -0.1}, {0, 1}});
+    Put("PANEL", m_edge + 0.5, {{0, 1}, {0, 2}});
+    EXPECT_EQ(Named(SectionProblem::HangsOverShoulder), (std::set<std::string>{}));
+    SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Shoulder},
+                Parameter::ShoulderMinFall, SlopeRatio{60, 100});
+    EXPECT_EQ(Named(SectionProblem::HangsOverShoulder), (std::set<std::string>{"BARRIER"}));
 }
 
 // Corners of what stands in a median: offsets, and heights over the ground there.

@@ -13,7 +13,7 @@
 
 namespace {
 
-enum ElementVersion : std::int32_t { WithCommands = 2, NumberedEndOfSlope = 3 };
+enum ElementVersion : std::int32_t { WithCommands = 2, NumberedEndOfSlope = 3, PutBesideRoad = 4 };
 
 // A place that comes back from the drawing, where coordinates run into millions, has lost its last digits.
 constexpr AcGeTol PickTolerance{1e-6};
@@ -316,7 +316,7 @@ bool c_RuMnPrElement::Draw(c_ObjectArxGraphInt& drawing, const AcGePoint2d& base
 // --- Records
 
 bool c_RuMnPrElement::Save(RecordWriter& out) const {
-    out.Int32(m_namesSlopesInOrder ? WithCommands : NumberedEndOfSlope);
+    out.Int32(m_namesSlopesInOrder ? WithCommands : m_isPutBesideRoad ? PutBesideRoad : NumberedEndOfSlope);
     c_RuMnBaseObject::Save(out);
     out.Int32(static_cast<std::int32_t>(m_kind));
     m_type.Write(out);
@@ -339,6 +339,7 @@ bool c_RuMnPrElement::Load(RecordReader& in) {
     m_commands.clear();
     if (version >= WithCommands) m_commands.Load(in);
     m_namesSlopesInOrder = version < NumberedEndOfSlope;
+    m_isPutBesideRoad = version >= PutBesideRoad;
     return in.Ok();
 }
 

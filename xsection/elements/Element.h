@@ -101,6 +101,10 @@ public:
     bool NamesSlopesInOrder() const { return m_namesSlopesInOrder; }
     void SetNamesSlopesInOrder(bool inOrder) { m_namesSlopesInOrder = inOrder; }
 
+    // Whether the user last put it beside the carriageway, and not into it or over the shoulder.
+    bool IsPutBesideRoad() const { return m_isPutBesideRoad; }
+    void SetPutBesideRoad(bool isBeside) { m_isPutBesideRoad = isBeside; }
+
     const c_RuMnPrElementCommandArray& GetCommands() const { return m_commands; }
     bool AddCommand(c_RuMnPrElementCommand command);
     bool RemoveCommand(int index);
@@ -173,6 +177,7 @@ private:
     CalcState m_state = CalcState::NotCalculated;
     bool m_inIdOrder = false;
     bool m_namesSlopesInOrder = false;
+    bool m_isPutBesideRoad = false;
     c_RuMnPrElemTipId m_type;
     c_RuMnObjectRef m_owner;
     c_RuMnObjectRef m_template;

@@ -1,6 +1,7 @@
 #include "xsedit/elements/ElementStoring.h"
 
 #include "platform/os/ShownNames.h"
+#include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
 #include "road/ui/shared/Questions.h"
@@ -260,6 +261,7 @@ public:
     std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other) const {
         if (!Suits(other)) return CopyWhole();
         auto edited = other.Clone();
+        edited->SetPutBesideRoad(m_now->IsPutBesideRoad());
         for (const int i : FindEdited())
             edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
         LetOppositeSideTakeUp(*edited, other);
@@ -311,6 +313,13 @@ private:
     std::unique_ptr<c_RuMnPrElement> m_now;
     const bool m_isWhole;
 };
+
+// Of the edited element, as it is stored.
+void RememberWhereEdited(c_RuMnPrElement& copy, const c_RuMnPrElement& edited, bool isNewShape) {
+    const c_RuMnPrProfil* const profile = edited.GetOwnerProfile();
+    if (profile && IsOfUser(*profile, copy.GetElemTipId()))
+        RememberWherePut(copy, *profile, isNewShape ? nullptr : DefinitionOf(edited));
+}
 
 // One that follows the grade line, as all do that are carried to other sections.
 std::unique_ptr<c_RuMnPrElement> CopyToCarry(const c_RuMnPrElement& element, const c_RuMnPrProfil& section,
@@ -569,6 +578,7 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
     auto copy = DetachedCopy(element, isNewShape);
+    RememberWhereEdited(*copy, element, isNewShape);
     if (const c_RuMnPrElement* const before = isNewShape ? nullptr : DefinitionOf(element))
         LetOppositeSideTakeUp(*copy, *before);
     const auto where = AskKeyword({Text::Where, Text::WhereKeywords, 0});
@@ -588,6 +598,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     if (!source || !tmpl) return;
     const c_RuMnBaseObjectId tmplId = tmpl->GetId();
     auto now = CopyToCarry(element, *source, isNewShape);
+    RememberWhereEdited(*now, element, isNewShape);
     const SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
     const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
@@ -636,6 +647,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     LetBoxesKeepTheirShape(*element, profile);
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
+    RememberWherePut(*element, profile, nullptr);
     const StandingOnLine standing(profile, element->GetElemTipId());
     standing.StayOnCornersOf(*element);
     AddToSection(profile, std::move(element));

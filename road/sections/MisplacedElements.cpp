@@ -1,0 +1,109 @@
+#include "road/sections/MisplacedElements.h"
+
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/StandIns.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <algorithm>
+
+namespace {
+
+AcGePoint2dArray PathOf(const c_RuMnPrElement* line) {
+    AcGePoint2dArray path;
+    if (line) line->GetPoints2d(path);
+    return path;
+}
+
+// Whether one of its sides rises from the surface, and not just at the edge of that. A cover lies in it, and
+// a sign or a rock's surface over it.
+bool RisesFrom(AcGePoint2dArray surface, const AcGePoint2dArray& outline) {
+    constexpr double Obstacle = 0.3, AtEdge = 0.02;  // metres
+    if (surface.size() < 2) return false;
+    const auto [left, right] = std::ranges::minmax(surface, {}, &AcGePoint2d::x);
+    for (AcGePoint2d& place : surface) place.y += Obstacle;
+    for (std::size_t i = 1; i < outline.size(); ++i) {
+        const std::array side{outline[i - 1], outline[i]};
+        const AcGeVector2d way = side[1] - side[0];
+        if (std::abs(way.y) <= std::abs(way.x)) continue;
+        const auto place = FirstCrossing(side, surface);
+        if (place && left.x + AtEdge < place->x && place->x < right.x - AtEdge) return true;
+    }
+    return false;
+}
+
+// As a stem does on its footing.
+bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element, const AcGePoint2d& foot) {
+    constexpr double Close = 0.05;  // metres
+    return std::ranges::any_of(section.GetElements().Items(), [&](const c_RuMnPrElement& other) {
+        AcGeBoundBlock2d box;
+        return other.GetElemTipId() != element.GetElemTipId() && other.IsPutBesideRoad() &&
+               other.GetBoundBlock(box) && box.minPoint().x <= foot.x + Close &&
+               foot.x <= box.maxPoint().x + Close && box.minPoint().y <= foot.y + Close &&
+               foot.y <= box.maxPoint().y + Close;
+    });
+}
+
+bool HangsOver(const AcGePoint2dArray& strip, const AcGePoint2dArray& outline) {
+    constexpr double Unnoticed = 0.05;  // metres
+    const auto isOver = [&](const AcGePoint2d& corner) {
+        const auto height = HeightOverPath(strip, corner);
+        return !height || *height > Unnoticed;
+    };
+    const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
+    return HeightOverPath(strip, foot) && std::ranges::all_of(outline, isOver);
+}
+
+SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    if (!IsLine(element.GetKind()) || !element.IsPolyline()) return SectionProblem::None;
+    const AcGePoint2dArray outline = PathOf(&element);
+    if (outline.size() < 2) return SectionProblem::None;
+    for (const CarriagewayTypes& types : Type::Carriageways)
+        if (RisesFrom(PathOf(section.FindElementByName(types.surface.left)), outline))
+            return SectionProblem::StandsInCarriageway;
+    const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
+    for (const auto& [berm, shoulder] : BermsAndShoulders)
+        for (const std::string_view strip : {berm, shoulder})
+            if (HangsOver(PathOf(section.FindElementByName(strip)), outline) &&
+                !StandsOnOther(section, element, foot))
+                return SectionProblem::HangsOverShoulder;
+    return SectionProblem::None;
+}
+
+bool IsMisplacedIn(const c_RuMnPrProfil& section, const c_RuMnPrElement& definition) {
+    const auto element = c_RuMnPrElement::CreateCopy(definition, &section);
+    element->Calculate(&section.GetElements(), true);
+    return FindMisplacement(section, *element) != SectionProblem::None;
+}
+
+bool HasCarriageway(const c_RuMnPrProfil& section) {
+    return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+        return section.FindElementByName(types.surface.left);
+    });
+}
+
+}  // namespace
+
+std::vector<MisplacedElement> FindMisplacedElements(const c_RuMnPrProfilDef& section) {
+    std::vector<MisplacedElement> found;
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    for (const c_RuMnPrElemTipId& id : TypesOfUser(section)) {
+        const c_RuMnPrElement* const element = profile.FindElement(id);
+        if (!element || !element->IsPutBesideRoad() || !element->GetElemTip()) continue;
+        if (const SectionProblem problem = FindMisplacement(profile, *element);
+            problem != SectionProblem::None)
+            found.push_back({problem, element->GetElemTip()->ShownName()});
+    }
+    return found;
+}
+
+void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
+                      const c_RuMnPrElement* before) {
+    const bool wasBeside = before && before->IsPutBesideRoad();
+    element.SetPutBesideRoad(
+        IsLine(element.GetKind()) && HasCarriageway(section) &&
+        (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before))));
+}
