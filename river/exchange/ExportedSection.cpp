@@ -9,6 +9,7 @@
 #include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -258,6 +259,42 @@ bool LiesBeside(const BySide<std::optional<double>>& banks, double channel) {
     return banks.left && banks.right && (channel < *banks.left) == (channel < *banks.right);
 }
 
+// The ground with the channel in it, whether or not that is marked for export. Empty where it has no place
+// there.
+AcGePoint2dArray BuildChannel(c_ListHecRasPoints ground, c_FlagList marks, const PlacedSection& placed) {
+    const c_RuMnPrProfil& profile = placed.section.GetProfil();
+    for (const c_RuMnPrElement& element : profile.GetElements().Items())
+        if (IsOfChannel(element))
+            for (const auto& point : element.GetActivePointArray())
+                marks.SetFlag(element.GetElemTipId().number, point->GetId(), true);
+    bool lacksAny = false;
+    const c_ListHecRasPoints channel = MarkedPointsOf(marks, placed, ground, lacksAny);
+    AcGePoint2dArray line;
+    if (ReplaceGround(ground, channel, FindMarkedStretches(marks, profile)))
+        for (const c_HecRasPoint& point : ground) line.push_back({point.offset, point.place.z});
+    return line;
+}
+
+// Such a bank is as low as the bed, and the land rises only behind it. Even a brook's bank is higher.
+bool HasBankInBed(const BySide<std::optional<double>>& banks, const AcGePoint2dArray& line) {
+    constexpr double HighestInBed = 0.2, LowestLand = 1, Reach = 20;  // metres
+    if (!banks.left || !banks.right || line.size() < 2) return false;
+    const auto heightsBetween = [&](double from, double to) {
+        std::vector<double> heights{*TopOfPath(line, from), *TopOfPath(line, to)};
+        for (const AcGePoint2d& point : line)
+            if (point.x > from && point.x < to) heights.push_back(point.y);
+        return heights;
+    };
+    const auto [first, last] = std::minmax(*banks.left, *banks.right);
+    const double bed = std::ranges::min(heightsBetween(first, last));
+    const auto isInBed = [&](double bank, const std::vector<double>& landBehind) {
+        const double height = *TopOfPath(line, bank);
+        return height < bed + HighestInBed && std::ranges::max(landBehind) > height + LowestLand;
+    };
+    return isInBed(first, heightsBetween(first - Reach, first)) ||
+           isInBed(last, heightsBetween(last, last + Reach));
+}
+
 }  // namespace
 
 std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section) {
@@ -281,6 +318,7 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
 
     const c_FlagList& marks = river.GetFlagList(MarkedPoints::ForRiverExport);
     if (river.CalcPrecni(section, false, false)) {
+        exported.hasBankInBed = HasBankInBed(banks, BuildChannel(exported.surface, marks, placed));
         const c_ListHecRasPoints marked =
             MarkedPointsOf(marks, placed, exported.surface, exported.lacksMarkedPoints);
         if (!ReplaceGround(exported.surface, marked, FindMarkedStretches(marks, section.GetProfil())))

@@ -174,6 +174,28 @@ TEST_F(GeometryExport, NamesSectionsWithBothBanksOnOneSideOfTheChannel) {
     EXPECT_TRUE(HasPrinted("one side of the channel: P1.")) << Output();
 }
 
+// The left bank was at -8. The bed, 1 m to either side of the axis, is then widened, or the river has eaten
+// the ground up to -12.
+TEST_F(GeometryExport, NamesSectionsInWhichABankStandsInTheBed) {
+    LayBanks();
+    Export();
+    EXPECT_FALSE(HasPrinted("stands in the bed")) << Output();
+
+    auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
+    bed->AddFixedPoints(AcGePoint2dArray{{-9, 100}, {1, 100}});
+    SectionAt(30).GetProfil().AddElement(std::move(bed));
+    Export();
+    EXPECT_TRUE(HasPrinted("stands in the bed: P2.")) << Output();
+
+    c_RuTrTockaIdArray eaten = {PointAt(70, -20)};
+    for (const auto& [offset, height] : {std::pair(-12, 110), {-11, 100}, {-8, 100}, {6, 100}})
+        eaten.push_back(offset == 6 ? PointAt(70, 6) : SurveyPoint({1000.0 + offset, 2070.1, height * 1.0}));
+    SectionAt(70).SetTerrainPoints(eaten);
+    River().AddBregTocke(Side::Left, {SurveyPoint({992, 2080, 111})});
+    Export();
+    EXPECT_TRUE(HasPrinted("stands in the bed: P2, " + SectionAt(70).GetName())) << Output();
+}
+
 TEST_F(GeometryExport, NamesSillsThatItHasAsSlopes) {
     for (const auto& [stac, from, to] : {std::tuple(20, 100.2, 100.2), {40, 100.4, 101}, {50, 101, 101.5}})
         AddCascade(River().GetNiveleta(), River().GetNiveleta().GetCount() - 1, stac, from, to);
