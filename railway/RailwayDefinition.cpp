@@ -39,9 +39,10 @@ void c_RuRlPrProfilDef::SetImportedTrack(double cant, double offset) {
     SetOdmik(true, offset);
 }
 
-bool c_RuRlPrProfilDef::IsExistingTrackMeasured() const {
+SectionProblem c_RuRlPrProfilDef::FindExistingTrackProblem() const {
     const c_RuRlRailwayObject* const railway = ToRailwayObject(GetDesignObject());
-    return !railway || railway->GetTrackSurvey().IsMeasuredAt(*this, GetOffsetFromAxis());
+    return railway ? railway->GetTrackSurvey().FindProblemAt(*this, GetOffsetFromAxis())
+                   : SectionProblem::None;
 }
 
 OwnMeasures c_RuRlPrProfilDef::GetOwnMeasures() const {

@@ -19,7 +19,7 @@ public:
     double GetOdmik() const { return m_offset.metres; }
     void SetOdmik(bool isSet, double metres);
     void SetImportedTrack(double cant, double offset) override;
-    bool IsExistingTrackMeasured() const override;
+    SectionProblem FindExistingTrackProblem() const override;
 
     // The two of them.
     enum Measure { Cant, Offset, MeasureCount };

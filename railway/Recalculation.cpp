@@ -89,7 +89,7 @@ bool c_RuRlRailwayObject::CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bo
     else
         c_RuRlPrecniCalculation2::PrepareTerrainPoints(points);
     calculation.SetTerrainPoints(points);
-    calculation.SetExistingTrackMeasured(section->IsExistingTrackMeasured());
+    calculation.SetExistingTrackMeasured(section->FindExistingTrackProblem() == SectionProblem::None);
     calculation.SetDefPolyline(section);
     calculation.Generate(stac, false, true, quantities, descriptions);
     section->TakeResult(quantities ? SectionDetail::Quantities : SectionDetail::Whole);

@@ -116,7 +116,11 @@ std::vector<PassingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef&
     if (tracks.empty()) return tracks;
     const auto farther = SurveyedTracks(TakeRailsAround(section, Beyond)).FindAt(stac, 0);
     const bool isMeasured = std::ranges::all_of(farther, &PassingTrack::isMeasured);
-    for (PassingTrack& track : tracks) track.isMeasured = isMeasured;
+    const bool mayBeOther = std::ranges::any_of(farther, &PassingTrack::mayBeOther);
+    for (PassingTrack& track : tracks) {
+        track.isMeasured = isMeasured;
+        track.mayBeOther = mayBeOther;
+    }
     return tracks;
 }
 
@@ -153,12 +157,13 @@ ct_TerrainPointsArray TrackSurvey::GetPointsOf(const c_RuMnPrProfilDef& section)
     return points;
 }
 
-bool TrackSurvey::IsMeasuredAt(const c_RuMnPrProfilDef& section, double offset) {
+SectionProblem TrackSurvey::FindProblemAt(const c_RuMnPrProfilDef& section, double offset) {
     const MarkedObjects own(OwnMarksAndGround(section));
     const auto distance = [&](const ExistingTrack& track) { return std::abs(track.Centre().x - offset); };
     const std::vector<PassingTrack> passing = FindPassing(section, own);
     const auto nearest = std::ranges::min_element(passing, {}, distance);
-    if (nearest == passing.end() || nearest->isMeasured) return true;
+    if (nearest == passing.end() || nearest->isMeasured) return SectionProblem::None;
     const ExistingTrack* const known = own.NearestTrack(offset);
-    return known && distance(*known) < distance(*nearest);
+    if (known && distance(*known) < distance(*nearest)) return SectionProblem::None;
+    return nearest->mayBeOther ? SectionProblem::RailsMaybeOther : SectionProblem::RailsUnmeasured;
 }

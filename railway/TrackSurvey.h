@@ -1,6 +1,7 @@
 #pragma once
 
 #include "railway/calc/SurveyedTracks.h"
+#include "road/sections/SectionProblems.h"
 #include "terrain/model/GroundStamp.h"
 #include "terrain/model/TerrainIds.h"
 
@@ -17,8 +18,8 @@ public:
     // The section's terrain points. Rails that were measured near it give way to those of the tracks that
     // pass through it, as high as they are there.
     ct_TerrainPointsArray GetPointsOf(const c_RuMnPrProfilDef& section);
-    // False where the existing track nearest to the offset passes the section in a gap of the survey.
-    bool IsMeasuredAt(const c_RuMnPrProfilDef& section, double offset);
+    // Of the existing track nearest to the offset, where it passes the section in a gap of the survey.
+    SectionProblem FindProblemAt(const c_RuMnPrProfilDef& section, double offset);
 
 private:
     const SurveyedTracks& OnTerrain();

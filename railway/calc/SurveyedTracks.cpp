@@ -80,8 +80,11 @@ void SurveyedTracks::Add(const MeasuredRail& single) {
 }
 
 SurveyedTracks::Track::Track(const std::vector<TrackPlace>& places)
-    : begin(places.front().stac), end(places.back().stac), isPlace(places.size() < 2) {
-    for (const TrackPlace& place : places) Add(place);
+    : begin(places.front().stac), end(begin), isPlace(places.size() < 2) {
+    for (const TrackPlace& place : places) {
+        if (place.mayFollowOther) doubtful.emplace_back(end, place.stac);
+        Add(place);
+    }
 }
 
 void SurveyedTracks::Track::Add(const TrackPlace& place) {
@@ -100,7 +103,9 @@ double SurveyedTracks::Track::OffsetAt(double stac) const {
 
 PassingTrack SurveyedTracks::Track::At(double stac) const {
     return {{rails.left.PointBefore(stac).name, {rails.left.At(stac), rails.right.At(stac)}},
-            rails.left.IsMeasuredAt(stac) || rails.right.IsMeasuredAt(stac)};
+            rails.left.IsMeasuredAt(stac) || rails.right.IsMeasuredAt(stac),
+            std::ranges::any_of(doubtful,
+                                [&](const auto& gap) { return stac > gap.first && stac < gap.second; })};
 }
 
 // Of two tracks in one place. The axis follows the one that has moved less aside where they have parted. One

@@ -7,6 +7,8 @@
 struct PassingTrack : ExistingTrack {
     // Not in a gap of the survey, over a bridge as an example: how it curves there can't be known.
     bool isMeasured = true;
+    // In such a gap, from which it may also go on as the track beside it.
+    bool mayBeOther = false;
 };
 
 // Existing tracks along an axis. Each rail runs straight from one place where it was measured to the next,
@@ -27,6 +29,8 @@ private:
 
         BySide<SurveyedRail> rails;
         double begin, end;     // stations
+        // Gaps behind which another track may go on, by the stations of their ends.
+        std::vector<std::pair<double, double>> doubtful;
         bool isPlace = false;  // measured only once
         // At a turnout it begins or ends on another track's rails.
         bool beginsOnOther = false;

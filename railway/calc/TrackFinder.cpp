@@ -38,10 +38,8 @@ double DistanceOf(const MeasuredRail& a, const MeasuredRail& b, const RailWidth&
            (std::abs(a.number - b.number) == 1 ? 0 : NotInTurn);
 }
 
-// By station. A rail that was measured again is where it was found last. Only what lies nearer than another
-// track's rail at a turnout is surely the same one.
+// By station. A rail that was measured again is where it was found last.
 RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
-    constexpr double Aside = 0.03;
     std::vector<const MeasuredRail*> latestFirst;
     for (const MeasuredRail& rail : rails) latestFirst.push_back(&rail);
     std::ranges::stable_sort(latestFirst, std::greater(), &MeasuredRail::number);
@@ -52,11 +50,22 @@ RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
             std::any_of(taken.lower_bound(rail->stac - NearestPlace),
                         taken.upper_bound(rail->stac + NearestPlace), [&](const auto& known) {
                             return known.second->name == rail->name &&
-                                   std::abs(known.second->place.x - rail->place.x) < Aside;
+                                   std::abs(known.second->place.x - rail->place.x) < SameRail;
                         });
         if (!isKnown) taken.emplace(rail->stac, rail);
     }
     return taken;
+}
+
+// Whether their track was measured between them: then they aren't one place, but two at each of which the
+// other rail was missed.
+bool LieAround(const RailPair& pair, const std::vector<TrackPlace>& places) {
+    constexpr double Between = 3;  // metres from both
+    const TrackPlace together(*pair.a, *pair.b);
+    return std::ranges::any_of(places, [&](const TrackPlace& place) {
+        return place.stac > pair.a->stac + Between && place.stac < pair.b->stac - Between &&
+               std::abs(place.centre.x - together.centre.x) < SameRail;
+    });
 }
 
 TrackPoints PairUp(const RailsByStation& rails, const RailWidth& width) {
@@ -70,8 +79,9 @@ TrackPoints PairUp(const RailsByStation& rails, const RailWidth& width) {
 
     std::set<const MeasuredRail*> taken;
     TrackPoints points;
-    for (const auto& [a, b, distance] : pairs) {
-        if (taken.contains(a) || taken.contains(b)) continue;
+    for (const RailPair& pair : pairs) {
+        const auto& [a, b, distance] = pair;
+        if (taken.contains(a) || taken.contains(b) || LieAround(pair, points.places)) continue;
         taken.insert({a, b});
         points.places.emplace_back(*a, *b);
     }
@@ -100,6 +110,17 @@ std::vector<int> FindTurns(const std::vector<TrackPlace>& places) {
     return turns;
 }
 
+// Of each place, how many stretches lie before it on which no track was measured at all, as in a tunnel.
+std::vector<int> CountGaps(const std::vector<TrackPlace>& places) {
+    constexpr double Shortest = 60, MuchFarther = 2.5;
+    std::vector<double> steps;
+    for (std::size_t i = 1; i < places.size(); ++i) steps.push_back(places[i].stac - places[i - 1].stac);
+    const double shortest = steps.empty() ? 0 : std::max(Shortest, MuchFarther * MedianOf(steps));
+    std::vector<int> gaps(places.size());
+    for (std::size_t i = 1; i < places.size(); ++i) gaps[i] = gaps[i - 1] + (steps[i - 1] > shortest);
+    return gaps;
+}
+
 bool HaveOneName(const TrackPlace& a, const TrackPlace& b) {
     return a.rails.left.name == b.rails.left.name;
 }
@@ -109,7 +130,7 @@ bool HaveOneName(const TrackPlace& a, const TrackPlace& b) {
 class TrackFinder {
 public:
     explicit TrackFinder(const std::vector<TrackPlace>& places)
-        : m_places(places), m_turns(FindTurns(places)) {
+        : m_places(places), m_turns(FindTurns(places)), m_gapsBefore(CountGaps(places)) {
         for (int i = 0; i < std::ssize(places); ++i) Take(i);
     }
 
@@ -152,6 +173,7 @@ private:
 
     const std::vector<TrackPlace>& m_places;
     const std::vector<int> m_turns;
+    const std::vector<int> m_gapsBefore;
     std::vector<Way> m_ways{Way()};  // the likeliest first
     std::vector<Choice> m_choices;
 };
@@ -169,6 +191,7 @@ double TrackFinder::CostOf(const End& end, int next) const {
     };
     const TrackPlace &last = m_places[end.last], &place = m_places[next];
     const double along = place.stac - last.stac;
+    if (m_gapsBefore[end.last] != m_gapsBefore[next]) return INFINITY;
     const AcGeVector2d step = place.centre - last.centre;
     if (end.former < 0) return costOf(step, Inaccuracy + Slope * along);
 

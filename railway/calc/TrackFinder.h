@@ -24,6 +24,8 @@ struct TrackPlace {
     BySide<MeasuredRail> rails;
     double stac;
     AcGePoint2d centre;
+    // Over the gap before it another track may lead here.
+    bool mayFollowOther = false;
 };
 
 struct TrackPoints {
@@ -33,6 +35,8 @@ struct TrackPoints {
 
 // Metres within which one track was found twice: less than any gauge.
 constexpr double SameTrack = 0.5;
+// Only what lies nearer aside than another track's rail at a turnout is surely the same one.
+constexpr double SameRail = 0.03;
 // What was measured nearer along a rail is the same place.
 constexpr double NearestPlace = 0.5;
 

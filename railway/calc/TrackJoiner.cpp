@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <optional>
 #include <ranges>
 
@@ -146,10 +147,15 @@ struct Gap {
     double misfit;
 };
 
-// How far beside its place behind the gap a track would come out that runs on straight or in one curve.
+// How far beside its place behind the gap a track would come out that runs on straight or in one curve. A
+// single place tells no direction.
 double MisfitOf(const Places& before, const Places& behind) {
+    std::vector<double> slopes;
+    if (before.size() > 1) slopes.push_back(SlopeAtFirst(before | std::views::reverse));
+    if (behind.size() > 1) slopes.push_back(SlopeAtFirst(behind));
+    const double slope =
+        slopes.empty() ? 0 : std::accumulate(slopes.begin(), slopes.end(), 0.0) / double(slopes.size());
     const TrackPlace &from = before.back(), &to = behind.front();
-    const double slope = (SlopeAtFirst(before | std::views::reverse) + SlopeAtFirst(behind)) / 2;
     return std::abs(to.centre.x - from.centre.x - slope * (to.stac - from.stac));
 }
 
@@ -162,26 +168,38 @@ bool IsAtTurnout(const TrackPlace& from, const TrackPlace& to, const std::vector
     });
 }
 
-// The surest first.
+// Metres beside its place. A track that comes out farther aside is rather the one beside it.
+constexpr double HalfwayToOther = 1.75;
+
+// The surest first, up to those that only tell that another one isn't sure.
 std::vector<Gap> FindGaps(const std::vector<Places>& tracks) {
-    constexpr double HalfwayToOther = 1.75;
     std::vector<Gap> gaps;
     for (std::size_t i = 0; i < tracks.size(); ++i)
         for (std::size_t j = 0; j < tracks.size(); ++j) {
             const TrackPlace &from = tracks[i].back(), &to = tracks[j].front();
-            if (tracks[i].size() < 2 || tracks[j].size() < 2 || !IsWithinReach(from, to)) continue;
+            if (!IsWithinReach(from, to)) continue;
             const double misfit = MisfitOf(tracks[i], tracks[j]);
-            if (misfit < HalfwayToOther && !IsAtTurnout(from, to, tracks)) gaps.push_back({i, j, misfit});
+            if (misfit < 2 * HalfwayToOther && !IsAtTurnout(from, to, tracks)) gaps.push_back({i, j, misfit});
         }
     std::ranges::stable_sort(gaps, {}, &Gap::misfit);
     return gaps;
 }
 
+// Whether one of both tracks may as well go on over the other gap.
+bool IsAsLikely(const Gap& other, const Gap& gap) {
+    return (other.before == gap.before) != (other.behind == gap.behind) &&
+           other.misfit < gap.misfit + HalfwayToOther;
+}
+
 void JoinOverGaps(std::vector<Places>& tracks) {
     std::vector<std::optional<std::size_t>> next(tracks.size());
     std::vector<bool> isContinuation(tracks.size());
-    for (const Gap& gap : FindGaps(tracks)) {
+    const std::vector<Gap> gaps = FindGaps(tracks);
+    for (const Gap& gap : gaps) {
+        if (gap.misfit > HalfwayToOther) break;
         if (next[gap.before] || isContinuation[gap.behind]) continue;
+        tracks[gap.behind].front().mayFollowOther =
+            std::ranges::any_of(gaps, [&](const Gap& other) { return IsAsLikely(other, gap); });
         next[gap.before] = gap.behind;
         isContinuation[gap.behind] = true;
     }

@@ -13,7 +13,8 @@ Report ListExistingTrack(c_RuRlRailwayObject& railway) {
     Report report = ListSectionValues(railway, {Name, Station, TrackShift, ExistingRailHeight,
                                                 GradeLineHeight, TrackLift, PoleHeight, PoleDistance});
     for (const SectionProblemRange& range : FindSectionProblems(railway))
-        if (range.problem == SectionProblem::RailsUnmeasured)
+        if (range.problem == SectionProblem::RailsUnmeasured ||
+            range.problem == SectionProblem::RailsMaybeOther)
             report.gaps.push_back(DescribeSectionProblem(railway, range));
     return report;
 }

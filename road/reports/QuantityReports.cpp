@@ -46,7 +46,8 @@ using MeasuredSections = std::vector<MeasuredSection>;
 // What is named then may surprise, but the quantities are right.
 bool IsCountedAsDrawn(SectionProblem problem) {
     using enum SectionProblem;
-    return problem == DitchRises || problem == RailsUnmeasured || problem == SlopeComesAndGoes;
+    return problem == DitchRises || problem == RailsUnmeasured || problem == RailsMaybeOther ||
+           problem == SlopeComesAndGoes;
 }
 
 // Those from the first index to the last that lie on the axis.

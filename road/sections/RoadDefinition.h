@@ -5,6 +5,7 @@
 #include "xsection/stations/StretchEnds.h"
 
 class c_RuRdRoadObject;
+enum class SectionProblem;
 
 // How much of a section has been calculated. Each has all of those before it.
 enum class SectionDetail {
@@ -36,8 +37,8 @@ public:
 
     // Cant and offset of the track in metres, from an imported list. Only a railway's section keeps them.
     virtual void SetImportedTrack(double /*cant*/, double /*offset*/) {}
-    // False in a gap of the survey of the existing track that a railway renews.
-    virtual bool IsExistingTrackMeasured() const { return true; }
+    // Whether the existing track that a railway renews was measured there, or why not.
+    virtual SectionProblem FindExistingTrackProblem() const { return {}; }
 
     // Null before the first.
     c_RuRdPrecniCalculation2* GetCalculation() const { return m_calculation.get(); }

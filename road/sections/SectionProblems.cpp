@@ -228,9 +228,10 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
     std::vector<SectionProblemRange> problems;
     if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
         problems.push_back({problem, stac, stac});
-    if (const auto* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
-        ofRoad && !ofRoad->IsExistingTrackMeasured())
-        problems.push_back({SectionProblem::RailsUnmeasured, stac, stac});
+    if (const auto* const ofRoad = c_RuRdPrProfilDef::FromObject(&section))
+        if (const SectionProblem problem = ofRoad->FindExistingTrackProblem();
+            problem != SectionProblem::None)
+            problems.push_back({problem, stac, stac});
     if (IsWhole(section)) {
         const c_RuRdPrecniCalculation2* const calculation =
             c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();

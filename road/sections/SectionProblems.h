@@ -26,6 +26,7 @@ enum class SectionProblem {
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     FormationTooNarrow = 51115,
     RailsUnmeasured = 51161,  // the existing ones, from which the track's shift and lift are measured
+    RailsMaybeOther = 51162,  // likewise, and behind the gap they may be those of the track beside it
     DrainReplaced = 51121,    // or a ditch, by another one on its side
     DitchWithoutPlace = 51145,
     DrainOverFormation = 51148,  // or a ditch: the road was lowered, and its water can't get there

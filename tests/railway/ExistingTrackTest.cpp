@@ -378,6 +378,43 @@ TEST(SurveyedTracks, GoOnAsTheyRanWhereTheyWerentMeasured) {
         }
 }
 
+// A double track, 4.5 m apart, that a bridge interrupts. Places with only one rail lie so that both rails
+// would make one of their own, were the track not measured between them.
+TEST(SurveyedTracks, KeepTheirSideBehindAGapAlsoWhereRailPointsWereMissed) {
+    const std::set<std::pair<int, double>> missed = {{220, -0.75}, {235, 0.75}, {40, -3.75}, {50, -5.25}};
+    std::vector<MeasuredRail> rails;
+    for (const double track : {0.0, -4.5})
+        for (int stac = 0; stac <= 400; stac += 5)
+            for (const double rail : {0.75, -0.75})
+                if ((stac <= 120 || stac >= 190) && !missed.contains({stac, track + rail}))
+                    rails.push_back(
+                        {"GRT", int(rails.size()), stac - 1e-9 * (stac == 235), {track + rail, 101}});
+    const SurveyedTracks tracks(rails);
+    for (int stac = 5; stac < 400; stac += 10) {
+        std::vector<AcGePoint2d> centres;
+        for (const PassingTrack& track : tracks.FindAt(stac, 0)) centres.push_back(track.Centre());
+        EXPECT_TRUE(RunsThrough(centres, {{-4.5, 101}, {0, 101}})) << stac;
+    }
+}
+
+// Two tracks, 4 m apart, lie farther to the right behind a gap.
+TEST(SurveyedTracks, TellWhereAnotherOneMayGoOnBehindAGap) {
+    for (const auto& [aside, mayBeOther] : {std::pair(0.0, false), {1.0, false}, {1.6, true}}) {
+        std::vector<MeasuredRail> rails;
+        for (const int stac : {0, 10, 20, 30, 130, 140, 150, 160})
+            for (const double track : {0, 4})
+                for (const double rail : {-0.75, 0.75})
+                    rails.push_back({"GRT",
+                                     int(rails.size()),
+                                     double(stac),
+                                     {track + rail + (stac > 100 ? aside : 0), 100}});
+        const SurveyedTracks tracks(rails);
+        for (const double stac : {15, 80, 145})
+            for (const PassingTrack& track : tracks.FindAt(stac, 0))
+                EXPECT_EQ(track.mayBeOther, mayBeOther && stac == 80) << aside << ", " << stac;
+    }
+}
+
 // Of rails that all have one name, the nearest one is often another track's.
 TEST(SurveyedTracks, HaveRailsThatLieAGaugeApart) {
     struct Case {

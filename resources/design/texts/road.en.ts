@@ -31,6 +31,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51113</source><translation>Cross sections that are too wide for their sheet: %d, the first is %s. Choose a smaller scale or a larger sheet.</translation></message>
     <message><source>51115</source><translation>The formation is too narrow for the slope of the ballast, which isn't drawn %s.</translation></message>
     <message><source>51161</source><translation>The existing rails weren't measured %s: shift and lift of the track may be wrong by decimetres there.</translation></message>
+    <message><source>51162</source><translation>The existing rails weren't measured %s, and which track goes on as which isn't clear: shift and lift of the track may be those of the other track there.</translation></message>
     <message><source>51116</source><translation>%s has its usual shape %s: the sections on either side have it each in its own way.</translation></message>
     <message><source>51117</source><translation>These have changed while the drawing was closed, and are drawn again: %s</translation></message>
     <message><source>51147</source><translation>These are new, and not drawn here yet: %s</translation></message>

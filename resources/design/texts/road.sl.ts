@@ -31,6 +31,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51113</source><translation>Prečni profili, ki so preširoki za svoj list: %d, prvi je %s. Izberite manjše merilo ali večji list.</translation></message>
     <message><source>51115</source><translation>Planum %s je preozek za brežino tirne grede, ki zato ni narisana.</translation></message>
     <message><source>51161</source><translation>Obstoječe tirnice %s niso posnete: zamik in dvig tira sta tam lahko napačna za več decimetrov.</translation></message>
+    <message><source>51162</source><translation>Obstoječe tirnice %s niso posnete in ni jasno, kateri tir se nadaljuje kot kateri: zamik in dvig tira sta tam lahko zamik in dvig drugega tira.</translation></message>
     <message><source>51116</source><translation>Element %s ima %s običajno obliko: sosednja prečna profila ga imata vsak po svoje.</translation></message>
     <message><source>51117</source><translation>To je bilo spremenjeno, ko je bila risba zaprta, in je narisano znova: %s</translation></message>
     <message><source>51147</source><translation>To je novo in tu še ni narisano: %s</translation></message>
