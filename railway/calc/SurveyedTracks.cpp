@@ -6,10 +6,12 @@
 namespace {
 
 // Where a track comes from whose survey begins beside another one, or goes to where it ends: the nearest
-// place from which it goes on to the same side, and no less steeply. Null when there is none.
+// place from which it goes on to the same side, and no less steeply. One that follows the axis runs straight
+// from there, also where its survey begins so near the other one that both still are one track. Null when
+// there is none.
 const TrackPlace* FindTurnout(const TrackPlace& end, const TrackPlace& next,
-                              const std::vector<TrackPlace>& places) {
-    constexpr double Longest = 60, NoLess = 1.1;
+                              const std::vector<TrackPlace>& places, bool isOnOther) {
+    constexpr double Longest = 60, NoLess = 1.1, AlongAxis = 0.005, Inaccuracy = 0.03;
     const auto slope = [](const TrackPlace& from, const TrackPlace& to) {
         return (to.centre.x - from.centre.x) / std::abs(to.stac - from.stac);
     };
@@ -21,7 +23,11 @@ const TrackPlace* FindTurnout(const TrackPlace& end, const TrackPlace& next,
         const double along = std::abs(place.stac - end.stac);
         if (along > nearest || !(isBegin ? IsWithinReach(place, end) : IsWithinReach(end, place))) continue;
         const double before = slope(place, end);
-        if (before * behind <= 0 || std::abs(before) > NoLess * std::abs(behind)) continue;
+        const bool runsStraight =
+            std::abs(behind) < AlongAxis && std::abs(before - behind) * along < Inaccuracy;
+        const bool branches =
+            !isOnOther && before * behind > 0 && std::abs(before) <= NoLess * std::abs(behind);
+        if (!runsStraight && !branches) continue;
         nearest = along;
         turnout = &place;
     }
@@ -38,10 +44,10 @@ SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
     for (const MeasuredRail& single : points.singleRails) Add(single);
 }
 
-bool SurveyedTracks::IsOnOther(const Track& track, const TrackPlace& end) const {
+bool SurveyedTracks::IsOnOther(const Track& track, const TrackPlace& end, double farthest) const {
     return std::ranges::any_of(m_tracks, [&](const Track& other) {
         return &other != &track && !other.isPlace && other.Passes(end.stac, 0) &&
-               std::abs(other.OffsetAt(end.stac) - end.centre.x) < SameTrack;
+               std::abs(other.OffsetAt(end.stac) - end.centre.x) < farthest;
     });
 }
 
@@ -52,8 +58,9 @@ void SurveyedTracks::LeadToTurnouts(const std::vector<std::vector<TrackPlace>>& 
         const std::vector<TrackPlace>& measured = tracks[i];
         if (measured.size() < 2) continue;
         const auto lead = [&](const TrackPlace& end, const TrackPlace& next, bool& isOnOther) {
-            isOnOther = IsOnOther(m_tracks[i], end);
-            const TrackPlace* const turnout = isOnOther ? nullptr : FindTurnout(end, next, places);
+            isOnOther = IsOnOther(m_tracks[i], end, SameTrack);
+            if (IsOnOther(m_tracks[i], end, SameRail)) return;
+            const TrackPlace* const turnout = FindTurnout(end, next, places, isOnOther);
             if (!turnout) return;
             isOnOther = true;
             TrackPlace place = *turnout;

@@ -42,7 +42,7 @@ private:
         double OffsetAt(double stac) const;
     };
 
-    bool IsOnOther(const Track& track, const TrackPlace& end) const;
+    bool IsOnOther(const Track& track, const TrackPlace& end, double farthest) const;
     void LeadToTurnouts(const std::vector<std::vector<TrackPlace>>& tracks,
                         const std::vector<TrackPlace>& places);
     void Add(const MeasuredRail& single);

@@ -415,6 +415,21 @@ TEST(SurveyedTracks, TellWhereAnotherOneMayGoOnBehindAGap) {
     }
 }
 
+// The axis follows a branch that was measured every 25 m. Its first place, at 100, is also the through
+// track's, which was measured closely and leaves to the right.
+TEST(SurveyedTracks, AreMeasuredFromABranchOnTheAxisFromItsBeginning) {
+    std::vector<MeasuredRail> rails;
+    const auto measure = [&](double stac, double offset) {
+        for (const double rail : {-0.75, 0.75})
+            rails.push_back({"GRT", int(rails.size()), stac, {offset + rail, 100}});
+    };
+    for (int stac = 100; stac <= 200; stac += 25) measure(stac, 0);
+    for (int stac = 0; stac <= 200; stac += 5) measure(stac, stac > 100 ? std::pow(stac - 100, 2) / 1000 : 0);
+    const SurveyedTracks tracks(rails);
+    for (double stac = 50; stac <= 150; stac += 2.5)
+        EXPECT_NEAR(tracks.FindAt(stac, 0).at(0).Centre().x, 0, 0.03) << stac;
+}
+
 // Of rails that all have one name, the nearest one is often another track's.
 TEST(SurveyedTracks, HaveRailsThatLieAGaugeApart) {
     struct Case {
