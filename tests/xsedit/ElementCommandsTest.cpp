@@ -294,7 +294,8 @@ TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
         {"FOUNDED_MAST", 0.3, 7.5, 3, false, false}, {"TALL_WALL", 0.5, 5.5, 0.8, true, false},
         {"TALL_SHEET_PILES", 0.2, 3, 4, true, true}, {"PANELS", 0.25, 4, 1, true, false},
         {"GABIONS", 1, 1.5, 0, true, false},         {"LOW_WALL", 0.4, 1.4, 0.8, true, false},
-        {"FOOTED_WALL", 1.8, 0.2, 1.5, false, true},
+        {"FOOTED_WALL", 1.8, 0.2, 1.5, false, true}, {"LOW_GABIONS", 1, 1, 0, true, false},
+        {"TOE_WALL", 0.5, 0.5, 0.5, true, false},    {"GUTTER", 0.6, 0.1, 0.4, false, false},
     };
     for (const bool isCut : {true, false})
         for (const Shape& shape : Shapes) {

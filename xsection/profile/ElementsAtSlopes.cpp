@@ -38,38 +38,72 @@ const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMn
     return nullptr;
 }
 
-// Of the corners that lie higher than that. Zero for none.
-double WidthOver(double height, const c_RuMnPrElement& element) {
+// Of the corners between those heights. Zero for none.
+double WidthBetween(double low, double high, const c_RuMnPrElement& element) {
     double left = std::numeric_limits<double>::max(), right = -left;
     for (const auto& corner : element.GetActivePointArray()) {
         const AcGePoint2d& place = corner->GetPositionRef();
-        if (place.y <= height) continue;
+        if (place.y < low || place.y > high) continue;
         left = std::min(left, place.x);
         right = std::max(right, place.x);
     }
     return std::max(right - left, 0.0);
 }
 
-// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
-// guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
-// sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
-bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
-    constexpr double Rounding = 0.001, HighestBarrier = 1.25 + Rounding;  // metres
-    constexpr double WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
-    constexpr double LeastOverGround = 0.25;  // a part of a post's height
-    constexpr double WidestMast = 0.4 + Rounding, WidestFooting = 1 + Rounding;
-    constexpr double LeastOfMast = 21;  // times as high as wide
+constexpr double Rounding = 0.001;  // metres, as all that follow
+
+// What an element shows of itself where it stands at a slope: how far it reaches up and down from where that
+// begins, and how wide it is in all, over that height and under it.
+struct Build {
+    double up, down, width, widthOver, widthUnder;
+};
+
+Build MeasureAt(double foot, const c_RuMnPrElement& element) {
     const auto [lowest, highest] =
         std::ranges::minmax(element.GetActivePointArray() | std::views::transform([](const auto& corner) {
                                 return corner->GetPositionRef().y;
                             }));
-    const double foot = slope.GetFirstPoint()->GetPositionRef().y, up = highest - foot, down = foot - lowest;
-    const double width = WidthOver(lowest - 1, element), shaft = WidthOver(foot + Rounding, element);
-    const bool isPost = width <= WidestPost && down <= DeepestPost && up > LeastOverGround * (up + down);
-    const bool isMast = shaft <= WidestMast && width <= WidestFooting &&
-                        up >= LeastOfMast * shaft - Rounding && up >= 2 * down;
-    if (isPost || isMast) return false;
-    return IsCutSlope(slope) ? up > HighestBarrier || down > DeepestPost : down > up;
+    return {highest - foot, foot - lowest, WidthBetween(lowest, highest, element),
+            WidthBetween(foot + Rounding, highest, element), WidthBetween(lowest, foot + Rounding, element)};
+}
+
+constexpr double HighestBarrier = 1.25 + Rounding, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
+
+// Also with the guard rail that it carries.
+bool IsPost(const Build& build) {
+    constexpr double WidestRail = 0.5 + Rounding;
+    constexpr double LeastOverGround = 0.25;  // a part of its height
+    const bool carriesRail =
+        build.up <= HighestBarrier && build.widthUnder <= WidestPost && build.width <= WidestRail;
+    return (build.width <= WidestPost || carriesRail) && build.down <= DeepestPost &&
+           build.up > LeastOverGround * (build.up + build.down);
+}
+
+bool IsMast(const Build& build) {
+    constexpr double WidestMast = 0.4 + Rounding, WidestFooting = 1 + Rounding;
+    constexpr double LeastOfMast = 21;  // times as high as wide
+    return build.widthOver <= WidestMast && build.width <= WidestFooting &&
+           build.up >= LeastOfMast * build.widthOver - Rounding && build.up >= 2 * build.down;
+}
+
+// A kerb or a gutter, a concrete barrier, which is hardly founded, or a low post on its footing. Gabions and
+// walls at a cut's foot may be as low, but are wider or founded deeper.
+bool IsLowAtRoad(const Build& build) {
+    constexpr double HighestKerb = 0.3 + Rounding, WidestBarrier = 0.8 + Rounding,
+                     DeepestBarrier = 0.3 + Rounding, WidestFooting = 0.5 + Rounding;
+    if (build.up > HighestBarrier || build.down > DeepestPost) return false;
+    return build.up <= HighestKerb || (build.width <= WidestBarrier && build.down <= DeepestBarrier) ||
+           (build.widthOver <= WidestPost && build.width <= WidestFooting);
+}
+
+// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
+// guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
+// sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
+bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
+    constexpr double DeepestKerb = 0.5 + Rounding;
+    const Build build = MeasureAt(slope.GetFirstPoint()->GetPositionRef().y, element);
+    if (IsPost(build) || IsMast(build)) return false;
+    return IsCutSlope(slope) ? !IsLowAtRoad(build) : build.down > std::max(build.up, DeepestKerb);
 }
 
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
