@@ -52,6 +52,12 @@ const c_RuMnKrivina* CurveAround(const c_RuMnAlignment& axis, double stac) {
     return isWithin ? curve : nullptr;
 }
 
+bool LiesOnCurve(const c_RuMnAlgnPosDefinition& position) {
+    c_RuMnKrivRelativePos there;
+    position.GetAlignment()->GetRelativePosAtStac(there, position.GetStac());
+    return there.GetKind() == RelativeKind::OnElement && there.GetKrivina()->GetLength() > 0;
+}
+
 double NearestEnd(const c_RuMnKrivina& curve, double stac) {
     return stac - curve.GetStac() < curve.GetEndStac() - stac ? curve.GetStac() : curve.GetEndStac();
 }
@@ -180,17 +186,19 @@ bool c_RuRdPrSklonOnAlgn::HasLostCurve() const {
            (relative && relative->GetKind() == RelativeKind::OnElement && relative->GetValue() > 0);
 }
 
-// The record holds a station in place of an element and a fraction, for one that keeps its place.
+// The record holds a station in place of an element and a fraction, for one that keeps its place. One whose
+// curve has gone is on the curve that is there now; without one it waits for the next.
 bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
     const c_RuMnAlignment* const axis = GetAxis();
-    const bool waits = axis && !m_position.IsValid();
     c_RuMnKrivRelativePos position(nullptr, RelativeKind::Station, m_position.GetStac());
-    if (waits)
-        position = {nullptr, PlaceInPlan, IsOnCurve() ? 1.0 : 0.0};
-    else if (GetRelativePos())
+    if (GetRelativePos())
         position = *GetRelativePos();
     else if (axis && m_wasOnCurve)
         axis->GetRelativePosAtStac(position, m_position.GetStac());
+    const c_RuMnKrivina* const own = m_position.GetRelativeKrivina();
+    const bool hasLostCurve = IsOnCurve() && (!own || own->IsErased());
+    const bool waits = axis && (!m_position.IsValid() || (hasLostCurve && !LiesOnCurve(m_position)));
+    if (waits) position = {nullptr, PlaceInPlan, IsOnCurve() ? 1.0 : 0.0};
     position.Save(out);
     if (waits) WaitingPlace().Save(out);
     out.Real(slope);

@@ -577,28 +577,37 @@ TEST(CrossFall, ADrawnStretchIsBackOnItsCurveWhenTheRoadWasSavedWithoutIt) {
     EXPECT_NEAR(line[2].x, 400, 1e-6);
 }
 
-TEST(CrossFall, ADrawnStretchIsBackWhenTheRoadWasSavedWhileItsAxisWasDeleted) {
+TEST(CrossFall, ADrawnStretchIsBackWhenTheRoadWasSavedWhileItsAxisWasDeletedOrElsewhere) {
     const std::vector<c_Point2d> apexes{{0, 0}, {300, 0}, {300, 500}};
+    const std::vector<c_Point2d> elsewhere[] = {
+        {}, {{3000, 0}, {3700, 0}}, {{3000, 0}, {3240, 0}, {3240, 500}}, {{3000, 0}, {3500, 0}, {3500, 500}}};
     const double onStraight = 50, onCurve = 230;  // which is from 200 to 357
     for (const double from : {onStraight, onCurve}) {
-        TestRoad site;
-        site.Axis(apexes, 100);
-        c_RuMnAlignment& axis = site.Road().GetOs();
-        c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
-        stretches.AddOdsek(DrawnOn(axis, {{from, 4}, {from + 40, 4}}));
-        const auto saveAndOpen = [&] {
-            const std::string axisRecord = RecordOf(axis), record = RecordOf(stretches);
-            RecordReader axisIn(axisRecord), in(record);
-            ASSERT_TRUE(axis.Load(axisIn) && stretches.Load(in));
-            stretches.FinishLoading(axis);
-        };
-        while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
-        saveAndOpen();
-        site.Axis(apexes, 100);
-        ExpectFalls(site, from + 20, 4, 4);
-        saveAndOpen();
-        site.Road().MarkChanged();
-        ExpectFalls(site, from + 20, 4, 4);
+        for (const std::vector<c_Point2d>& between : elsewhere) {
+            SCOPED_TRACE(testing::Message() << from << " and " << between.size() << " apexes elsewhere");
+            TestRoad site;
+            site.Axis(apexes, 100);
+            c_RuMnAlignment& axis = site.Road().GetOs();
+            c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
+            stretches.AddOdsek(DrawnOn(axis, {{from, 4}, {from + 40, 4}}));
+            const auto layAnew = [&](const std::vector<c_Point2d>& road) {
+                while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+                if (!road.empty()) site.Axis(road, 100);
+            };
+            const auto saveAndOpen = [&] {
+                const std::string axisRecord = RecordOf(axis), record = RecordOf(stretches);
+                RecordReader axisIn(axisRecord), in(record);
+                ASSERT_TRUE(axis.Load(axisIn) && stretches.Load(in));
+                stretches.FinishLoading(axis);
+            };
+            layAnew(between);
+            saveAndOpen();
+            layAnew(apexes);
+            for (const double stac : {from + 1, from + 20, from + 39}) ExpectFalls(site, stac, 4, 4);
+            saveAndOpen();
+            site.Road().MarkChanged();
+            ExpectFalls(site, from + 20, 4, 4);
+        }
     }
 }
 
