@@ -312,6 +312,12 @@ void Forget(c_RuMnPrProfilDefSeznam& sections, c_RuMnPrProfilDef& section) {
     RunAnewAround(sections, stac);
 }
 
+// In place of the one that a former list has given it.
+void TakeNameOfList(c_RuMnPrProfilDef& section, const std::string& name) {
+    section.SetName(name);
+    section.SetFlags(section.GetFlags() & ~PrProfilDefFlag::HasMeasuresOfAnother);
+}
+
 }  // namespace
 
 bool HasListedMeasures(const c_RuMnPrProfilDef& section) {
@@ -339,7 +345,10 @@ std::vector<std::vector<ListedPlace>> ForgetFormerMeasures(c_RuMnPrProfilDefSezn
     const std::vector<Stretch> stretches = CutWhereNamesComeAgain(now);
     for (const Stretch& stretch : stretches)
         for (const ListedPlace& place : FindFormer(places, stretch))
-            if (!listed.contains(place.section)) replaced.insert(place.section);
+            if (const auto line = listed.find(place.section); line == listed.end())
+                replaced.insert(place.section);
+            else if (!place.name.empty())
+                TakeNameOfList(*place.section, line->second);
     SectionSet known = replaced;
     for (const auto& [section, name] : listed) known.insert(section);
     const std::vector<Stretch> doubtful = FindDoubtful(places, stretches, std::move(known));

@@ -25,9 +25,10 @@ struct ListedPlace {
 std::vector<ListedPlace> FindListedPlaces(const c_RuMnPrProfilDefSeznam& sections);
 
 // Sections lose the measures that a list gave them, and its name, when it comes again and has that name
-// elsewhere; they go if they held nothing else. A list comes again where it has the names of a former one on
-// the same stretch of the axis: those of another curve lie elsewhere. One that was made from a wrong starting
-// station, and so lies in a straight, comes again in its curve.
+// elsewhere; they go if they held nothing else. Those that it has under another name take that. A list comes
+// again where it has the names of a former one on the same stretch of the axis: those of another curve lie
+// elsewhere. One that was made from a wrong starting station, and so lies in a straight, comes again in its
+// curve.
 //
 // Gives former lists that stay though this one may take their place: they have its names, and a cant in a
 // straight, or just its offsets.
