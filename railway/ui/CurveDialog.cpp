@@ -39,7 +39,7 @@ public:
         }
         enable({"x", "y"}, hasArc && m_values.apex);
         enable({"radius", "entry", "entryClothoid", "entryParabola", "exit", "exitClothoid", "exitParabola"},
-               hasArc);
+               hasArc && !m_values.isBareEnd);
         if (m_values.isEntryPartial) enable({"entry"}, false);
         if (m_values.isExitPartial) enable({"exit"}, false);
     }

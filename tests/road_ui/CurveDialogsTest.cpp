@@ -137,6 +137,12 @@ TEST_F(CurveSheet, OpensFromTheListWhichThenShowsTheChange) {
     EXPECT_NE(copied.find("123"), std::string::npos) << copied;
 }
 
+TEST_F(CurveSheet, TakesNoRadiusForAnEndOfTheAxis) {
+    for (const char* end : {"@select rows #1", "@select rows #3"})
+        Run(OpenDlgRdOsListKrivin, {end, "@open rows", CanUse("x", true), CanUse("radius", false),
+                                    CanUse("entry", false), CanUse("exitByParameter", false), "@ok", "@ok"});
+}
+
 TEST(ApexConditions, FindTheApexOnEachPath) {
     using enum ApexPath;
     using enum DataType;

@@ -6,6 +6,7 @@
 #include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
+#include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/curves/CurveRows.h"
@@ -105,6 +106,7 @@ private:
 void OpenDlgRdOsListKrivin(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     c_DlgRdOsListKrivin(road).run();
+    RefreshPrecniKonstantePalette();  // its stretches have followed
 }
 
 void OpenDlgRdVpListKrivin(c_RuRdRoadObject& road) {

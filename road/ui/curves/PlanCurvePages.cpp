@@ -67,15 +67,16 @@ public:
 c_DlgRdOsKrivinaTeme::c_DlgRdOsKrivinaTeme(PlanCurveValues& values)
     : c_DlgIndirectPage(GeometryPage),
       m_ends{End{"entryByLength", "entryByParameter", "entry", "entryParameter", "entryRun", "entryRatio",
-                 values.entryLength, values.isEntryPartial, values.widening.entry},
+                 values.entryLength, values.isEntryPartial || values.isBareEnd, values.widening.entry},
              End{"exitByLength", "exitByParameter", "exit", "exitParameter", "exitRun", "exitRatio",
-                 values.exitLength, values.isExitPartial, values.widening.exit}} {
+                 values.exitLength, values.isExitPartial || values.isBareEnd, values.widening.exit}} {
     if (values.apex) {
         bindNumber("x", values.apex->x, Fine);
         bindNumber("y", values.apex->y, Fine);
     }
     enable({"x", "y"}, values.isApexGiven);
     bindNumber("radius", values.radius, Plain).notNegative();
+    enable({"radius"}, !values.isBareEnd);
     bindNumber("inner", values.widening.inner, Plain).notNegative();
     bindNumber("outer", values.widening.outer, Plain).notNegative();
     for (End& end : m_ends) bindEnd(end);
@@ -87,7 +88,7 @@ void c_DlgRdOsKrivinaTeme::bindEnd(End& end) {
     setChecked(end.byLength, true);
     enableWhile(end.byLength, {end.length});
     enableWhile(end.byParameter, {end.parameter});
-    if (end.isPartial) enable({end.byLength, end.byParameter, end.length, end.parameter}, false);
+    if (end.isFixed) enable({end.byLength, end.byParameter, end.length, end.parameter}, false);
 
     bindNumber(end.run, end.widening.length, Plain).notNegative();
     end.shownRatio = FormatText("%.3lf:%.3lf", end.widening.a, end.widening.b);

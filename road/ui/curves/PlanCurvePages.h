@@ -22,7 +22,7 @@ private:
         const char* run;
         const char* ratio;
         double& transitionLength;
-        bool isPartial;  // it follows from the arcs
+        bool isFixed;  // it follows from the arcs, or has no effect
         WideningRun& widening;
         std::string shownRatio{};
     };

@@ -9,7 +9,9 @@
 #include "road/widening/EdgeAxes.h"
 
 PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve)
-    : apex(ApexOf(&curve)), radius(curve.GetRadij()) {
+    : apex(ApexOf(&curve)),
+      isBareEnd(!curve.HasLok() && (!curve.GetPrev() || !curve.GetNext())),
+      radius(curve.GetRadij()) {
     if (const auto* horizontal = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve)) {
         const std::optional<c_Point2d> movable = MovableApex(*horizontal);
         if (movable) apex = movable;

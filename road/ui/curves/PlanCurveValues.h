@@ -20,6 +20,7 @@ struct PlanCurveValues {
 
     bool isApexGiven = false;  // else it follows from the arc
     std::optional<c_Point2d> apex;
+    bool isBareEnd = false;  // of the axis: without a second straight, radius and transitions have no effect
     double radius = 0;
     // As they were entered, even if the curve had to shorten them. A partial one has its own length, which
     // follows from the two arcs.
