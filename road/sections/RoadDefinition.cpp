@@ -39,14 +39,6 @@ bool HasEndAt(const c_RuMnDataValFolder& constants, double stac) {
                                [&](const auto& folder) { return HasEndAt(folder, stac); });
 }
 
-// Of a drain's or ditch's grade line, whose points are stations and heights.
-bool HasEndAt(const c_RuMnAlignment& gradeLine, double stac) {
-    c_Point2d start, end;
-    return !gradeLine.IsEmpty() && gradeLine.GetFirstKrivina()->GetZacetek(start) &&
-           gradeLine.GetLastKrivina()->GetKonec(end) &&
-           std::min(std::abs(start.x - stac), std::abs(end.x - stac)) < LostInShowing;
-}
-
 bool IsRailwayValue(DataType type) {
     return IsBetween(type, DataType::Track1Station, DataType::Track8Station) ||
            type == DataType::ApexHeight || type == DataType::SectionCant;
@@ -186,7 +178,7 @@ bool c_RuRdPrProfilDef::IsEndOfStretch(double stac) const {
     const c_RuRdRoadObject* const road = ToRoadObject(GetDesignObject());
     return road && (HasEndAt(road->GetParameters(), stac) ||
                     std::ranges::any_of(GetDrainsOf(*road), [&](const c_RuMnDesignObject* drain) {
-                        return HasEndAt(drain->GetNiveleta(), stac);
+                        return BeginsOrEndsAt(drain->GetNiveleta(), stac);
                     }));
 }
 

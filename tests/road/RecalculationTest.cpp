@@ -229,6 +229,22 @@ TEST_F(Recalculation, LeavesSectionsWhereAStretchBeginsAndEndsWhenTheRoadAheadGe
     EXPECT_EQ(stations, (std::vector<double>{0, 20, 40.04, 60.04, 80, 100, 120, 140, 160, 180, 200, 200.04}));
 }
 
+// Sections beyond have no height. The second edit stands for one on another day.
+TEST_F(Recalculation, LeavesSectionsWhereTheGradeLineBeginsAndEndsWhenTheAxisGetsLonger) {
+    LayStraightRoad();
+    TestRoad::Road().GetNiveleta().DeleteAll();
+    LayGradeLine(TestRoad::Road().GetNiveleta(), {{0, 102}, {200, 102}}, 0, true);
+    MoveApex(0, {-12, 0});
+    sections.EndAxisEdits();
+    MoveApex(1, {205, 0});
+    std::vector<double> withHeight;
+    for (const c_RuMnPrProfilDef& section : sections.Items())
+        if (double height = 0; section.GetNiveletaHeight(height))
+            withHeight.push_back(section.GetPosition().GetStac());
+    EXPECT_EQ(withHeight.front(), 12);
+    EXPECT_EQ(withHeight.back(), 212);
+}
+
 TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
     LayStraightRoad();
     Road().RecalcPrecniAll();

@@ -29,11 +29,22 @@ double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignme
     return axis.IsEmpty() ? then.stac : axis.GetStacOfPlace(then);
 }
 
-// One that has kept its place there through an earlier edit goes on from that, as the stretch does.
+// One that has kept its place through an earlier edit goes on from that, as a stretch does.
+double StationToKeep(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
+    const bool hasKeptPlace = section.GetPosition().GetKind() == PositionKind::FollowingStation;
+    return hasKeptPlace ? StationOf(section) : StationWhereItStood(section, axis);
+}
+
 bool StoodAtEndOfStretch(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
     const auto* const one = dynamic_cast<const SectionWithStretches*>(&section);
-    const bool hasKeptPlace = section.GetPosition().GetKind() == PositionKind::FollowingStation;
-    return one && one->IsEndOfStretch(hasKeptPlace ? StationOf(section) : StationWhereItStood(section, axis));
+    return one && one->IsEndOfStretch(StationToKeep(section, axis));
+}
+
+// Sections beyond have no height: without this one the road's first or last metres would be lost.
+bool StoodAtEndOfGradeLine(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
+    const double stac = StationToKeep(section, axis);
+    const bool isOnAxis = stac > -SameStation && stac < axis.GetEndStac() + SameStation;
+    return isOnAxis && BeginsOrEndsAt(section.GetDesignObject()->GetNiveleta(), stac);
 }
 
 // An end of the road that hardly moves takes its section along: a second one would come to stand beside it.
@@ -119,8 +130,8 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
 
 // Of those that the list can make again, the ones that have no place of their own. Where the user's work
 // begins, ends or changes, all have one from the regular section before to the next regular one: how far that
-// work reaches depends on them, and on no other coming to stand between. So has one where a stretch of other
-// constants begins or ends, and one for which the water was calculated.
+// work reaches depends on them, and on no other coming to stand between. So has one where the grade line or a
+// stretch of other constants begins or ends, and one for which the water was calculated.
 auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> SectionSet {
     const RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
     SectionSet movable, besideStep;
@@ -138,8 +149,10 @@ auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> Sect
     goOnTo(nullptr);
 
     for (const c_RuMnPrProfilDef* const section : given) {
-        const bool hasPlace = section->PassesWorkOn() && !section->HasFlags(Flag::AtMainPoint) &&
+        const bool isAtStep = !section->HasFlags(Flag::AtMainPoint) &&
                               (besideStep.contains(section) || StoodAtEndOfStretch(*section, *m_alignment));
+        const bool hasPlace =
+            section->PassesWorkOn() && (isAtStep || StoodAtEndOfGradeLine(*section, *m_alignment));
         if (!hasPlace && !GetWaterLevel(*section)) movable.insert(section);
     }
     return movable;
