@@ -185,7 +185,7 @@ AcDbObjectId AcDbDatabase::addObject(std::unique_ptr<AcDbObject> object, const A
     m_modified = true;
     m_undo.wasAdded(added);
     if (added.m_extras)
-        for (const std::string& name : added.m_extras->xdata.Applications()) registerApplication(name);
+        for (const std::string_view name : added.m_extras->xdata.Applications()) registerApplication(name);
     tellReactors([&](AcDbDatabaseReactor& reactor) { reactor.objectAppended(id); });
     return id;
 }

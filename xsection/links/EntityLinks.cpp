@@ -74,7 +74,9 @@ bool HasVersion(LinkKind kind) {
 ResultBuffer BeginLink(LinkKind kind, int version = 1) {
     if (AcDbDatabase* drawing = GetCurrentDatabase()) drawing->registerApplication(Application);
     const int projectNumber = GetProjectNumber();
+    constexpr std::size_t ItemsOfLongest = 12;
     ResultBuffer link;
+    link.reserve(ItemsOfLongest);
     link.add(ApplicationName, Application);
     if (HasProjectFirst(kind)) link.add(Int32, projectNumber);
     link.add(Int16, static_cast<int>(kind));

@@ -7,15 +7,6 @@
 
 namespace {
 
-// Takes out the items of one application, from its name to the next one's.
-void RemoveApplication(ResultBuffer& data, std::string_view name) {
-    const auto isName = [&](const ResultItem& item) {
-        return IsApplicationName(item) && EqualsNoCase(item.text(), name);
-    };
-    const auto first = std::find_if(data.begin(), data.end(), isName);
-    if (first != data.end()) data.erase(first, std::find_if(first + 1, data.end(), IsApplicationName));
-}
-
 // Nobody can tell what it looks like.
 class UnknownEntity final : public AcDbEntity {
 public:
@@ -70,7 +61,8 @@ ErrorStatus AcDbObject::erase(bool erasing) {
 
 void AcDbObject::assertWriteEnabled() {
     m_changed = true;
-    AcDbDatabase* const drawing = database();
+    // What is drawn gets its look before it comes into the drawing.
+    AcDbDatabase* const drawing = m_id ? database() : nullptr;
     if (!drawing) return;
     drawing->m_undo.willChange(*this);
     drawing->setModified(true);
@@ -78,18 +70,17 @@ void AcDbObject::assertWriteEnabled() {
 
 void AcDbObject::setXData(const ResultBuffer& data) {
     assertWriteEnabled();
-    ResultBuffer stored = extras().xdata.Items();
+    StoredXData& stored = extras().xdata;
     AcDbDatabase* const drawing = database();
     auto next = std::find_if(data.begin(), data.end(), IsApplicationName);
     while (next != data.end()) {
         const auto first = next;
         next = std::find_if(first + 1, data.end(), IsApplicationName);
-        RemoveApplication(stored, first->text());
+        stored.Remove(first->text());
         if (next - first == 1) continue;
-        stored.insert(stored.end(), first, next);
+        stored.Add({first, next});
         if (drawing) drawing->registerApplication(first->text());
     }
-    extras().xdata = StoredXData(stored);
 }
 
 ResultBuffer AcDbObject::xData(std::string_view application) const {

@@ -15,6 +15,8 @@ constexpr int FormBits = 3;
 
 constexpr std::size_t LongestShortText = 255;
 
+constexpr int ApplicationCode = 1001;
+
 template <typename T>
 bool IsA(std::int32_t value) {
     return value == static_cast<T>(value);
@@ -64,10 +66,41 @@ void WriteItem(const ResultItem& item, RecordWriter& out) {
     }
 }
 
-ResultItem ReadItem(RecordReader& in) {
+struct Head {
+    int code;
+    Form form;
+};
+
+Head ReadHead(RecordReader& in) {
     const std::uint16_t head = in.UInt16();
-    const int code = head >> FormBits;
-    switch (static_cast<Form>(head & ((1 << FormBits) - 1))) {
+    return {head >> FormBits, static_cast<Form>(head & ((1 << FormBits) - 1))};
+}
+
+// A text, or the bytes of another value.
+std::string_view ReadBytes(Form form, RecordReader& in) {
+    switch (form) {
+        case Form::Int8:
+            return in.Bytes(1);
+        case Form::Int16:
+        case Form::WholeReal:
+            return in.Bytes(2);
+        case Form::Int32:
+            return in.Bytes(4);
+        case Form::Real:
+            return in.Bytes(8);
+        case Form::ShortText:
+            return in.Bytes(in.UInt8());
+        case Form::LongText:
+            return in.Bytes(in.UInt32());
+        case Form::Point:
+            break;
+    }
+    return in.Bytes(24);
+}
+
+ResultItem ReadItem(RecordReader& in) {
+    const auto [code, form] = ReadHead(in);
+    switch (form) {
         case Form::Int8:
             return {code, std::int32_t(static_cast<std::int8_t>(in.UInt8()))};
         case Form::Int16:
@@ -79,14 +112,30 @@ ResultItem ReadItem(RecordReader& in) {
         case Form::Real:
             return {code, in.Real()};
         case Form::ShortText:
-            return {code, std::string(in.Bytes(in.UInt8()))};
         case Form::LongText:
-            return {code, std::string(in.Bytes(in.UInt32()))};
+            return {code, std::string(ReadBytes(form, in))};
         case Form::Point:
             break;
     }
     const double x = in.Real(), y = in.Real(), z = in.Real();
     return {code, AcGePoint3d{x, y, z}};
+}
+
+ResultBuffer ReadItems(std::string_view record) {
+    ResultBuffer items;
+    for (RecordReader in(record); in.Remaining() > 0 && in.Ok();) items.push_back(ReadItem(in));
+    return items;
+}
+
+// Calls `visit` with each application's name and where in the record it begins, until that gives true.
+template <typename Visit>
+void VisitApplications(std::string_view record, Visit visit) {
+    for (RecordReader in(record); in.Remaining() > 0 && in.Ok();) {
+        const std::size_t begin = in.Position();
+        const auto [code, form] = ReadHead(in);
+        const std::string_view value = ReadBytes(form, in);
+        if (code == ApplicationCode && visit(value, begin)) return;
+    }
 }
 
 // For a record of that size: as much as the heap gives anyway, and doubled for long ones, which grow item by
@@ -100,23 +149,23 @@ std::size_t RoomFor(std::size_t size) {
 }  // namespace
 
 bool IsApplicationName(const ResultItem& item) {
-    return item.code == 1001;
+    return item.code == ApplicationCode;
 }
 
-StoredXData::StoredXData(const ResultBuffer& items) {
+void StoredXData::Add(std::span<const ResultItem> items) {
     RecordWriter record;
     for (const ResultItem& item : items) {
-        m_last = static_cast<std::uint32_t>(record.Size());
+        m_last = m_size + static_cast<std::uint32_t>(record.Size());
         WriteItem(item, record);
     }
     Append(record.Data());
 }
 
-void StoredXData::Add(const ResultItem& item) {
-    RecordWriter record;
-    WriteItem(item, record);
-    m_last = m_size;
-    Append(record.Data());
+void StoredXData::Remove(std::string_view application) {
+    const std::string_view part = PartOf(application);
+    if (part.empty()) return;
+    std::copy(part.end(), Record().end(), m_record.get() + (part.data() - m_record.get()));
+    m_size -= static_cast<std::uint32_t>(part.size());
 }
 
 void StoredXData::Append(std::string_view bytes) {
@@ -139,25 +188,30 @@ ResultItem StoredXData::TakeLast() {
 }
 
 ResultBuffer StoredXData::Items() const {
-    ResultBuffer items;
-    for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();) items.push_back(ReadItem(in));
-    return items;
-}
-
-std::vector<std::string> StoredXData::Applications() const {
-    std::vector<std::string> names;
-    for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();)
-        if (const ResultItem item = ReadItem(in); IsApplicationName(item)) names.emplace_back(item.text());
-    return names;
+    return ReadItems(Record());
 }
 
 ResultBuffer StoredXData::ItemsOf(std::string_view application) const {
-    ResultBuffer items;
-    for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();) {
-        ResultItem item = ReadItem(in);
-        if (IsApplicationName(item) && !items.empty()) break;
-        if (!items.empty() || (IsApplicationName(item) && EqualsNoCase(item.text(), application)))
-            items.push_back(std::move(item));
-    }
-    return items;
+    return ReadItems(PartOf(application));
+}
+
+std::vector<std::string_view> StoredXData::Applications() const {
+    std::vector<std::string_view> names;
+    VisitApplications(Record(), [&](std::string_view name, std::size_t) {
+        names.push_back(name);
+        return false;
+    });
+    return names;
+}
+
+std::string_view StoredXData::PartOf(std::string_view application) const {
+    std::size_t begin = m_size, end = m_size;
+    VisitApplications(Record(), [&](std::string_view name, std::size_t place) {
+        if (begin < m_size)
+            end = place;
+        else if (EqualsNoCase(name, application))
+            begin = place;
+        return end < m_size;
+    });
+    return Record().substr(begin, end - begin);
 }
