@@ -11,12 +11,15 @@ constexpr char32_t Unknown = 0xFFFD;
 // The blank beside letters, which doesn't belong to a text at its ends.
 constexpr double Margin = 3 * LetterUnit;
 
-const Letter& LetterOf(char32_t character) {
-    if (character < 127) return Letters[std::max(character, U' ') - ' '];
+const Letter& SearchLetter(char32_t character) {
     const auto end = Letters + LetterCount;
     const auto letter = std::lower_bound(
         Letters, end, character, [](const Letter& a, char32_t character) { return a.character < character; });
-    return letter != end && letter->character == character ? *letter : LetterOf(Unknown);
+    return letter != end && letter->character == character ? *letter : SearchLetter(Unknown);
+}
+
+const Letter& LetterOf(char32_t character) {
+    return character < 127 ? Letters[std::max(character, U' ') - ' '] : SearchLetter(character);
 }
 
 // Gives a text's characters one after the other.
@@ -24,12 +27,18 @@ class TextCharacters {
 public:
     explicit TextCharacters(std::string_view text) : m_rest(text) {}
 
-    std::optional<char32_t> next() {
-        if (m_rest.empty()) return {};
+    // False at the end.
+    bool next(char32_t& character) {
+        if (m_rest.empty()) return false;
         const char first = m_rest.front();
-        if (first < 0 || first == '%' || first == '\\') return takeCoded();
+        if (first < 0 || first == '%' || first == '\\') {
+            const std::optional<char32_t> coded = takeCoded();
+            character = coded.value_or(0);
+            return coded.has_value();
+        }
         m_rest.remove_prefix(1);
-        return first;
+        character = first;
+        return true;
     }
 
 private:
@@ -88,8 +97,8 @@ TextSize MeasureLine(std::string_view text) {
     TextSize size;
     double x = -Margin;
     TextCharacters characters(text);
-    while (const auto character = characters.next()) {
-        const Letter& letter = LetterOf(*character);
+    for (char32_t character; characters.next(character);) {
+        const Letter& letter = LetterOf(character);
         if (letter.begin != letter.end) {
             const double bottom = letter.minY * LetterUnit;
             const double top = letter.maxY * LetterUnit;
@@ -118,8 +127,8 @@ void DrawLetters(std::string_view text, const TextLine& line, PlanPainter& paint
     static BulgePath stroke;
     double x = -Margin;
     TextCharacters characters(text);
-    while (const auto character = characters.next()) {
-        const Letter& letter = LetterOf(*character);
+    for (char32_t character; characters.next(character);) {
+        const Letter& letter = LetterOf(character);
         stroke.clear();
         for (int i = letter.begin; i < letter.end; ++i) {
             const LetterPoint& point = LetterPoints[i];
