@@ -13,15 +13,20 @@
 
 namespace {
 
-// Around texts, and level lines: those of dimensions, the axis and the table.
+// Of the lines only the level ones: those of dimensions, the axis and the table.
+class TextsAndLevelLines final : public SeenShapes {
+public:
+    void path(const BulgePath& line, bool closed) override {
+        if (line.size() == 2 && line[0].point.y == line[1].point.y) SeenShapes::path(line, closed);
+    }
+};
+
 std::vector<AcGeBoundBlock2d> TakenBoxes(const AcDbObjectIdArray& entities) {
-    SeenShapes seen;
+    TextsAndLevelLines seen;
     for (const AcDbObjectId& id : entities)
         if (const Opened<AcDbEntity> entity{id}) entity->draw(seen);
     std::vector<AcGeBoundBlock2d> boxes = seen.BoxesOfTexts();
-    for (const BulgePath& line : seen.paths)
-        if (line.size() == 2 && line[0].point.y == line[1].point.y)
-            boxes.emplace_back(line[0].point, line[1].point);
+    for (const PlanLine& line : seen.lines) boxes.emplace_back(line.from, line.to);
     return boxes;
 }
 

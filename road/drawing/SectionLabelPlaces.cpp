@@ -122,14 +122,16 @@ void Move(const Label& label, const AcGeVector2d& way) {
 void MakeRoomInSection(const AcDbObjectIdArray& entities, double tableTop) {
     std::vector<Label> labels;
     std::vector<PlanLine> lines;
+    SeenShapes shown;
     for (const AcDbObjectId& id : entities) {
         const Opened<AcDbEntity> entity(id);
         if (const Opened<AcDbText> text(id); !entity || (text && text->position().y < tableTop)) continue;
-        SeenShapes shown;
+        shown.texts.clear();
+        shown.lines.clear();
         entity->draw(shown);
         Label label = LabelOf(id);
         if (label.kind != Kind::Fixed && IsUsersOwn(id)) label.kind = Kind::Fixed;
-        if (label.kind == Kind::Fixed) std::ranges::copy(shown.Pieces(), std::back_inserter(lines));
+        if (label.kind == Kind::Fixed) std::ranges::copy(shown.lines, std::back_inserter(lines));
         if (shown.texts.empty()) continue;
         label.texts.texts = std::move(shown.texts);
         label.texts.ways = WaysOf(label);

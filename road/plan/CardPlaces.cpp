@@ -283,12 +283,11 @@ private:
 CardPlaces::Card Measure(const AcDbObjectId& id, const AcGePoint2d& apex, const SeenShapes& shown,
                          double turn) {
     CardPlaces::Card card{id, shown, turn, {apex, shown.texts}, {apex, shown.texts}};
-    const std::vector<PlanLine> lines = shown.Pieces();
     double farthest = 0;
-    for (const PlanLine& line : lines) farthest = std::max(farthest, line.to.distanceTo(apex));
+    for (const PlanLine& line : shown.lines) farthest = std::max(farthest, line.to.distanceTo(apex));
     card.pole.across = card.pole.upwards = {};
     card.pole.Extend(apex);
-    for (const PlanLine& line : lines) {
+    for (const PlanLine& line : shown.lines) {
         const bool beginsAtApex =
             std::min(line.from.distanceTo(apex), line.to.distanceTo(apex)) < farthest / 10;
         TextSpans& part = beginsAtApex ? card.pole : card.frame;

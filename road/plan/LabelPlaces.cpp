@@ -352,19 +352,18 @@ private:
             if (!m_cards.Take(reference, shown)) AddFixed(reference.objectId(), shown);
             return;
         }
-        std::vector<PlanLine> lines = shown.Pieces();
-        std::ranges::copy(lines, std::back_inserter(m_lines));
+        std::ranges::copy(shown.lines, std::back_inserter(m_lines));
         Label label{reference.objectId(), place, {}, reference.position().plan()};
         ReadTextsOfBlock(reference, label);
         if (label.texts.texts.empty()) return;
-        label.texts.ways = WaysOf(place.rank, TextSpans(label.point, label.texts.texts), lines);
-        label.texts.mark = std::move(lines);
+        label.texts.ways = WaysOf(place.rank, TextSpans(label.point, label.texts.texts), shown.lines);
+        label.texts.mark = std::move(shown.lines);
         label.texts.kindOfMark = int(place.rank == LabelRank::Ground ? LabelRank::StakeOut : place.rank);
         m_labels.push_back(std::move(label));
     }
 
     void AddFixed(const AcDbObjectId& id, const SeenShapes& shown) {
-        std::ranges::copy(shown.Pieces(), std::back_inserter(m_lines));
+        std::ranges::copy(shown.lines, std::back_inserter(m_lines));
         if (!shown.texts.empty()) m_labels.push_back({id, {}, {shown.texts}, {}});
     }
 

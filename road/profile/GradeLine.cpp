@@ -86,7 +86,7 @@ Obstacles FindGroundInProfile(const c_RuMnDesignObject& object) {
             if (Opened<AcDbPolyline>(id) || Opened<AcDbBlockReference>(id)) entity->draw(seen);
         }
     }
-    return {seen.Pieces(), seen.BoxesOfTexts()};
+    return {seen.lines, seen.BoxesOfTexts()};
 }
 
 // What labels keep clear of: the ground, and the labels that stand already.

@@ -23,7 +23,7 @@ constexpr double MostCells = 1000;
 // From its first to its last x at a height; empty where it has nothing there.
 AcGeBoundBlock2d FindPartAt(double y, const SeenShapes& label) {
     AcGeBoundBlock2d part;
-    for (const auto& [from, to] : label.Pieces()) {
+    for (const auto& [from, to] : label.lines) {
         if (from.y == to.y || std::min(from.y, to.y) > y || std::max(from.y, to.y) < y) continue;
         part.extend({std::lerp(from.x, to.x, (y - from.y) / (to.y - from.y)), y});
     }

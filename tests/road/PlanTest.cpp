@@ -369,7 +369,7 @@ TEST(Plan, KeepsACardOffTheLinesOfMainPointsBesideAGrade) {
     const auto marks = site.On("RURDOS_OpStd_D");
     EXPECT_EQ(marks.size(), 4u);
     for (const AcDbBlockReference* mark : marks)
-        for (const PlanLine& line : draw(*mark).Pieces())
+        for (const PlanLine& line : draw(*mark).lines)
             for (const TextCorners& text : card.texts) EXPECT_FALSE(IsCrossed(text, line));
 }
 
