@@ -17,6 +17,7 @@
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SectionLabelPlaces.h"
 #include "road/drawing/SectionSheets.h"
+#include "road/drawing/SheetStack.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
@@ -119,6 +120,7 @@ void DrawnSections::DrawOld() {
         for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
     }
 
+    const bool areOnSheets = !FindDrawingGroupItems(*m_road, DrawingGroup::SheetFrames).empty();
     JobMeter meter = MeterOfSections(std::ranges::count(m_list, true, &c_RuMnPrecniToRedraw::isOld));
     for (c_RuMnPrecniToRedraw& drawn : m_list) {
         if (!drawn.isOld) continue;
@@ -132,6 +134,7 @@ void DrawnSections::DrawOld() {
                      section))  // and isn't waiting for the axis to come back
             m_road->DrawPrecniAt(*section, drawn.placement, false);
         drawn.NoteDrawn(picture.Get());
+        if (areOnSheets) drawn.box = BoxAround(drawn.GetEntities());  // while they are at hand
         if (section) ForgetDefinitions(*section);
     }
     MarkIncompleteSheets(*m_road);
