@@ -24,7 +24,9 @@ std::vector<Contact> AllContacts(const std::vector<CurvePiece>& first, const std
         return BoxTree(pieces.size(), [&](std::size_t i) { return pieces[i].piece.box(margin); });
     };
 
-    std::vector<double> starts{0};
+    std::vector<double> starts;
+    starts.reserve(first.size() + 1);
+    starts.push_back(0);
     for (const CurvePiece& each : first) starts.push_back(starts.back() + each.piece.reach.upper);
 
     std::vector<Contact> contacts;
@@ -117,9 +119,9 @@ std::vector<CurveCrossing2d> CrossingsAlong(const std::vector<CurvePiece>& first
     std::vector<CurveCrossing2d> crossings;
     for (const auto& [begin, end] : stretches) {
         crossings.push_back(begin);
-        crossings.push_back(end);
+        if (end.point != begin.point) crossings.push_back(end);
     }
-    RemoveRepeated(crossings, tol);
+    if (crossings.size() > 1) RemoveRepeated(crossings, tol);
     return crossings;
 }
 

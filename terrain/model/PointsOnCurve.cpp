@@ -89,6 +89,7 @@ AcGePoint2d c_RuTrTockeOnCurve::GetPoint2dAt(int index) const {
 }
 
 void c_RuTrTockeOnCurve::GetPoints2d(AcGePoint2dArray& points) const {
+    points.reserve(points.size() + GetCount());
     for (int i = 0; i < GetCount(); ++i)
         if (const c_RuTrTocka* tocka = GetTocka(i)) points.push_back({m_params[i], tocka->point.z});
 }
@@ -100,11 +101,10 @@ void c_RuTrTockeOnCurve::GetTerrainPoints(ct_TerrainPointsArray& points) const {
 }
 
 bool c_RuTrTockeOnCurve::GetBoundBlock(AcGeBoundBlock2d& block) const {
-    AcGePoint2dArray points;
-    GetPoints2d(points);
     block = {};
-    for (const AcGePoint2d& point : points) block.extend(point);
-    return !points.empty();
+    for (int i = 0; i < GetCount(); ++i)
+        if (const c_RuTrTocka* tocka = GetTocka(i)) block.extend({m_params[i], tocka->point.z});
+    return !block.isEmpty();
 }
 
 bool c_RuTrTockeOnCurve::Read(RecordReader& in) {

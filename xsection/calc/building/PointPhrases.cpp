@@ -140,6 +140,8 @@ Choice While(const PointRef& judged, LimitSide side, const c_RuMnPrElemTipId& el
 }
 
 Choices& Choices::Or(Choice choice) {
+    constexpr std::size_t Usual = 4;
+    if (m_choices.empty()) m_choices.reserve(Usual);
     m_choices.push_back(std::move(choice));
     return *this;
 }
