@@ -177,20 +177,16 @@ bool EditedElement::IsInserted(int index) const {
         m_laid, [id = GetPointAt(index)->GetId()](const auto& point) { return point->GetId() == id; });
 }
 
-// The corners between which it was inserted; none for one that was laid or lies beyond the line's ends.
-std::optional<std::pair<int, int>> EditedElement::FindLaidBeside(int inserted) const {
-    int before = inserted, after = inserted;
-    while (before >= 0 && IsInserted(before)) --before;
-    while (after < GetPointCount() && IsInserted(after)) ++after;
-    if (before == after || before < 0 || after == GetPointCount()) return std::nullopt;
-    return std::pair(before, after);
-}
-
-// One for each corner.
+// One for each corner; none for those that were laid or lie beyond the line's ends.
 std::vector<std::optional<EditedElement::Piece>> EditedElement::PiecesAtInserted() const {
     std::vector<std::optional<Piece>> pieces(GetPointCount());
-    for (int i = 0; i < GetPointCount(); ++i)
-        if (const auto laid = FindLaidBeside(i)) pieces[i] = FindPiece(laid->first, laid->second);
+    for (int i = 0; i < GetPointCount(); ++i) {
+        if (!IsInserted(i)) continue;
+        int before = i, after = i;
+        while (before >= 0 && IsInserted(before)) --before;
+        while (after < GetPointCount() && IsInserted(after)) ++after;
+        if (before >= 0 && after < GetPointCount()) pieces[i] = FindPiece(before, after);
+    }
     return pieces;
 }
 
@@ -229,34 +225,6 @@ void EditedElement::MoveInserted(const std::vector<std::optional<Piece>>& pieces
         }
         step->SetDirection(way);
         if (isLength) step->SetLength(way.length());
-    }
-}
-
-int EditedElement::Calculate(const c_RuMnPrElementArray* context, bool force) {
-    const int changed = c_RuMnPrElement::Calculate(context, force);
-    const bool hasInserted = GetPointCount() > static_cast<int>(m_laid.size());
-    if (changed > 0 && hasInserted && IsCalculated()) KeepInsertedInLanes();
-    return changed;
-}
-
-// The edge of a lane is laid on that of the carriageway, and only the lane's own axis leads it away from
-// there.
-void EditedElement::KeepInsertedInLanes() {
-    const auto isLaidOn = [&](int corner, int other) {
-        const Step* const laid = FindStep(m_laid, GetPointAt(corner)->GetId());
-        const Step* const under = laid ? FindUnder(*laid) : nullptr;
-        return under && under->GetId() == GetPointAt(other)->GetId();
-    };
-    for (int i = 0; i < GetPointCount(); ++i) {
-        const auto beside = FindLaidBeside(i);
-        if (!beside) continue;
-        const auto& [before, after] = *beside;
-        if (!isLaidOn(before, after) && !isLaidOn(after, before)) continue;
-        const AcGePoint2d &from = GetPointAt(before)->GetPositionRef(),
-                          &to = GetPointAt(after)->GetPositionRef();
-        const double x = GetPointAt(i)->GetPositionRef().x;
-        if ((x - from.x) * (x - to.x) > 0)
-            GetPointAt(i)->SetPosition(std::abs(x - from.x) < std::abs(x - to.x) ? from : to);
     }
 }
 

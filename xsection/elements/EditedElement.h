@@ -21,10 +21,6 @@ public:
     // leave no trace. Does nothing where the line has other points than before.
     void Follow(const c_RuMnPrElement& laid);
 
-    // What the user has inserted in an additional lane lies on the edge of that where it's narrower than
-    // where he has drawn it, or isn't there.
-    int Calculate(const c_RuMnPrElementArray* context, bool force) override;
-
     // The points as they were laid.
     c_RuMnPrPointArray& GetLaid() { return m_laid; }
     const c_RuMnPrPointArray& GetLaid() const { return m_laid; }
@@ -60,8 +56,6 @@ private:
     std::optional<Piece> FindPiece(int from, int to) const;
     void MoveInserted(const std::vector<std::optional<Piece>>& piecesBefore);
     bool IsInserted(int index) const;
-    std::optional<std::pair<int, int>> FindLaidBeside(int inserted) const;
-    void KeepInsertedInLanes();
 
     c_RuMnPrPointArray m_laid;
 

@@ -115,10 +115,12 @@ bool IsFallOfLane(const c_RuMnDodatnaOsRedefinicija& redefinition, const AcGeVec
            std::abs(way.y - std::abs(way.x) * redefinition.slope / 100) <= Rounding * std::abs(way.x);
 }
 
-// As the edge of a lane has the road's.
-bool HaveSameBase(const c_RuMnPrElemPoint* a, const c_RuMnPrElemPoint* b) {
-    const DirectedPoint *const one = DirectedPoint::Cast(a), *const other = DirectedPoint::Cast(b);
-    return one && other && one->basePoint == other->basePoint;
+// As the edge of a lane is that was drawn without a corner in it.
+bool IsBesideItsBase(const c_RuMnPrElement& element, const c_RuMnPrElemPoint* point) {
+    const DirectedPoint* const corner = DirectedPoint::Cast(point);
+    if (!corner || corner->basePoint.elementType != element.GetElemTipId()) return false;
+    const int base = element.FindPointIndex(element.FindPointById(corner->basePoint.pointId));
+    return base >= 0 && std::abs(base - element.FindPointIndex(point)) == 1;
 }
 
 // A point that follows a widening or a lane is defined by that line among the evaluated elements. Stored so,
@@ -133,7 +135,8 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
         const c_RuMnPrElemPoint* const tied = element.FindPointById(redefinition.point.pointId);
         const c_RuMnPrElemPoint* const defined = definition.FindPointById(redefinition.point.pointId);
         const bool isDrawnLane = isNewShape && redefinition.horizontal &&
-                                 redefinition.kind == ElementPointMode::Lane && HaveSameBase(tied, defined);
+                                 redefinition.kind == ElementPointMode::Lane &&
+                                 IsBesideItsBase(element, tied);
         if (!defined || !(isDrawnLane || IsResultOf(redefinition, tied))) continue;
 
         auto point = defined->Clone();
