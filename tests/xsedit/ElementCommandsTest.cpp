@@ -315,6 +315,53 @@ TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
         }
 }
 
+TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoesOn) {
+    struct Shape {
+        const char* name;
+        double fromEdge, width, up, down;
+        bool holds;
+    };
+    constexpr Shape Shapes[] = {
+        // none has a corner on another one
+        {"WALL", 0, 0.4, 0, 3, true},
+        {"WALL_WITH_PARAPET", -0.03, 0.33, 1, 3.2, true},
+        {"IN_THE_SHOULDER", -0.55, 0.41, 0, 2.5, true},
+        {"PARAPET", -0.42, 0.3, 0.9, 1.2, false},
+        {"NOISE_BARRIER", -0.52, 0.37, 3, 4, false},
+        {"GUARD_RAIL", -0.47, 0.1, 0.75, 1.3, false},
+        {"SEWER", -0.5, 0.4, -1.5, 2, false},
+    };
+    for (const bool isPolyline : {false, true}) {
+        SCOPED_TRACE(isPolyline ? "polyline" : "from the shoulder's corner");
+        Site site;
+        site.LayRoadAt(103);
+        const AcGePoint2d edge = site.Points(40, "BANKINA_DESNO").back();
+        for (const Shape& shape : Shapes) {
+            const double left = edge.x + shape.fromEdge, right = left + shape.width, top = edge.y + shape.up,
+                         bottom = edge.y - shape.down;
+            const AcGePoint2dArray outline{
+                {left, top}, {left, bottom}, {right, bottom}, {right, top}, {left, top}};
+            std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), shape.name,
+                                         "",    "_Novatocka",           "_tockaeLement"};
+            inputs.push_back(site.Pick(40, "BANKINA_DESNO"));
+            inputs.push_back(site.Marker(40, "BANKINA_DESNO",
+                                         site.Element(40, "BANKINA_DESNO")->GetFirstPoint()->GetId()));
+            for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
+            inputs.push_back("");
+            site.AnswerColour(1);
+            if (isPolyline)
+                site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(outline),
+                         shape.name, "");
+            else
+                site.Ask(ElementMenuCommand, inputs);
+            EXPECT_TRUE(SameLine(site.Points(40, shape.name), outline)) << shape.name << site.Output();
+        }
+        site.LayRoadAt(98);
+        for (const Shape& shape : Shapes)
+            EXPECT_EQ(site.Points(40, shape.name).empty(), shape.holds) << shape.name;
+    }
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

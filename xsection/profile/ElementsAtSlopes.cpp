@@ -1,6 +1,9 @@
 #include "xsection/profile/ElementsAtSlopes.h"
 
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/points/ConditionalPoint.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
@@ -99,11 +102,10 @@ bool IsLowAtRoad(const Build& build) {
 // As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
 // guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
 // sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
-bool HoldsSlope(const c_RuMnPrElement& element, const c_RuMnPrElement& slope) {
+bool HoldsSlope(const Build& build, bool isCut) {
     constexpr double DeepestKerb = 0.5 + Rounding;
-    const Build build = MeasureAt(slope.GetFirstPoint()->GetPositionRef().y, element);
     if (IsPost(build) || IsMast(build)) return false;
-    return IsCutSlope(slope) ? !IsLowAtRoad(build) : build.down > std::max(build.up, DeepestKerb);
+    return isCut ? !IsLowAtRoad(build) : build.down > std::max(build.up, DeepestKerb);
 }
 
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
@@ -138,11 +140,73 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     const bool isCut = IsCutSlope(slope);
     if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
     if (LiesOnOthers(element, picked)) return nullptr;
-    if (HoldsSlope(element, slope)) return isCut || picked == foot ? WithSlope(slope) : nullptr;
+    if (HoldsSlope(MeasureAt(slope.GetFirstPoint()->GetPositionRef().y, element), isCut))
+        return isCut || picked == foot ? WithSlope(slope) : nullptr;
     if (!isCut) return std::make_unique<Step>(edge);
     c_RuMnPrElemPointIf_AlternativeArray places;
     for (const c_RuMnPrPointReference& place : {foot, edge})
         places.emplace_back(std::make_unique<Step>(place));
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+}
+
+// How high the surface of the strip and the slope behind it lies where the element comes out of that. Its
+// footing may reach in under the carriageway. None for one that is buried or stands elsewhere, or isn't
+// founded deeper than a parapet.
+std::optional<double> FindHeightAtElement(const c_RuMnPrElement& strip, const c_RuMnPrElement& slope,
+                                          const c_RuMnPrElement& element) {
+    constexpr double Covered = 0.3, ClickedBeside = 0.05, DeepestFoundation = 1.25 + Rounding;  // metres
+    AcGePoint2dArray surface, outline;
+    strip.GetPoints2d(surface);
+    slope.GetPoints2d(surface);
+    element.GetPoints2d(outline);
+    const AcGePoint2d inner = surface.front(), outer = surface.back();
+    const double way = outer.x < inner.x ? -1 : 1;
+    std::optional<AcGePoint2d> nearest;
+    double depth = 0;
+    for (const AcGePoint2d& corner : outline) {
+        const double height = *TopOfPath(surface, corner.x);
+        depth = std::max(depth, height - corner.y);
+        if (corner.x * way < 0) return std::nullopt;
+        if (corner.y < height - Covered || corner.x * way > outer.x * way) continue;
+        if (corner.x * way < inner.x * way - ClickedBeside) return std::nullopt;
+        if (!nearest || corner.x * way < nearest->x * way) nearest = AcGePoint2d(corner.x, height);
+    }
+    return nearest && depth > DeepestFoundation ? std::optional(nearest->y) : std::nullopt;
+}
+
+// Deep piles carry it, and hold nothing.
+bool IsNoiseBarrier(const Build& build) {
+    return build.up > HighestBarrier && build.down <= 2 * build.up;
+}
+
+// The fill slope that it holds, though it doesn't begin where that does. Null for none.
+const c_RuMnPrElement* FindHeldFill(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    for (const c_RuMnPrElement& slope : profile.GetElements().Items()) {
+        if (!IsSlope(slope) || IsCutSlope(slope) || !slope.IsCalculated()) continue;
+        const c_RuMnPrElement* const strip =
+            profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
+        if (!strip || !strip->IsCalculated()) continue;
+        const auto height = FindHeightAtElement(*strip, slope, element);
+        if (!height) continue;
+        const Build build = MeasureAt(*height, element);
+        if (HoldsSlope(build, false) && !IsNoiseBarrier(build)) return &slope;
+    }
+    return nullptr;
+}
+
+// The corner only where the strip's outer edge lies over the ground, and no ditch beside it. The slope itself
+// doesn't tell: the user may have deleted it at his wall, or ended it there.
+std::unique_ptr<c_RuMnPrElemPoint> OnlyOverGround(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                                                  const c_RuMnPrElemPoint& corner) {
+    const bool isLeft = IsOneOf(slope, {"BREZINA_NASIP_LEVO"});
+    const c_RuMnPrElemTip* const bankOfDitch = profile.GetElemTipMap()->FindByName(
+        isLeft ? "BREZINA_NASIP_POSTELJICA_LEVO" : "BREZINA_NASIP_POSTELJICA_DESNO");
+    c_RuMnPrElemPointIf_ConditionArray isFill;
+    isFill.Add(c_RuMnPrElemPointIf_Condition_RelHeight(FindPointBelow(*slope.GetFirstPoint()),
+                                                       FindGround(profile)->GetElemTipId(), true, -Rounding));
+    if (bankOfDitch) isFill.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({bankOfDitch->id}, false));
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    places.emplace_back(corner.Clone(), isFill);
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
@@ -160,4 +224,18 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         BuildOnCorner(element, picked, corner);
         return;
     }
+}
+
+void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
+    if (!IsLine(element.GetKind()) || !first || first->GetKind() == PointKind::Conditional ||
+        !FindGround(profile))
+        return;
+    const auto placed = c_RuMnPrElement::CreateCopy(element, &profile);
+    placed->Calculate(&profile.GetElements(), true);
+    while (!placed->IsCalculated() && placed->Calculate(&profile.GetElements(), false) > 0) {
+    }
+    if (!placed->IsCalculated()) return;
+    if (const c_RuMnPrElement* const slope = FindHeldFill(profile, *placed))
+        element.ReplacePoint(element.GetFirstPointReference(), OnlyOverGround(profile, *slope, *first));
 }

@@ -314,11 +314,15 @@ private:
     const bool m_isWhole;
 };
 
-// Of the edited element, as it is stored.
+// Of the edited element, as it is stored. One whose first corner is another now may have lost where it ends.
 void RememberWhereEdited(c_RuMnPrElement& copy, const c_RuMnPrElement& edited, bool isNewShape) {
     const c_RuMnPrProfil* const profile = edited.GetOwnerProfile();
-    if (profile && IsOfUser(*profile, copy.GetElemTipId()))
-        RememberWherePut(copy, *profile, isNewShape ? nullptr : DefinitionOf(edited));
+    if (!profile || !IsOfUser(*profile, copy.GetElemTipId())) return;
+    const c_RuMnPrElement* const before = isNewShape ? nullptr : DefinitionOf(edited);
+    RememberWherePut(copy, *profile, before);
+    if (!before || before->GetPointCount() == 0 || copy.GetPointCount() == 0 ||
+        !HaveSameDefinition(*before->GetFirstPoint(), *copy.GetFirstPoint()))
+        EndWithFill(copy, *profile);
 }
 
 // One that follows the grade line, as all do that are carried to other sections.
@@ -648,6 +652,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
     RememberWherePut(*element, profile, nullptr);
+    EndWithFill(*element, profile);
     const StandingOnLine standing(profile, element->GetElemTipId());
     standing.StayOnCornersOf(*element);
     AddToSection(profile, std::move(element));

@@ -329,7 +329,8 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
 }
 
 bool StandsOnLine(const c_RuMnPrElemPoint& point) {
-    const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
+    const auto chosen = AsChosen(point);
+    const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(chosen.get());
     return ray && (ray->reach == HitReach::Upright || ray->reach == HitReach::Top);
 }
 
