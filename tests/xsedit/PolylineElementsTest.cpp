@@ -132,13 +132,13 @@ TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) 
         double share;            // of the shoulder's width, where it stands
         AcGePoint2dArray steps;  // from there
         bool goesAlong;
-    } cases[] = {{"CLICKED ABOVE", 0.1, {{0, 0.04}, {0, 3}, {0.2, 3}, {0.2, 0.04}, {0, 0.04}}, true},
-                 {"CLICKED BELOW", 0.2, {{0, -0.04}, {0, 1}}, true},
-                 {"FARTHER ABOVE", 0.3, {{0, 0.06}, {0, 1}}, false},
+    } cases[] = {{"FARTHER ABOVE", 0.3, {{0, 0.06}, {0, 1}}, false},
                  {"FOUNDED", 0.4, {{0, -0.8}, {0, 3}, {0.2, 3}, {0.2, -0.8}, {0, -0.8}}, false},
                  {"FROM ITS TOP", 0.5, {{0, 2}, {0, -0.7}}, false},
                  {"TRENCH", 0.6, {{0, 0.01}, {0, -1}, {0.3, -1}, {0.3, 0.01}, {0, 0.01}}, false},
-                 {"GANTRY", 0.7, {{0, 0.01}, {0, 6}, {-10, 6}, {-10, 0.01}}, false}};
+                 {"GANTRY", 0.7, {{0, 0.01}, {0, 6}, {-10, 6}, {-10, 0.01}}, false},
+                 {"CLICKED ABOVE", 0.1, {{0, 0.04}, {0, 3}, {0.2, 3}, {0.2, 0.04}, {0, 0.04}}, true},
+                 {"CLICKED BELOW", 0.2, {{0, -0.04}, {0, 1}}, true}};
     const auto placesOf = [&](const auto& one, const AcGeVector2d& aside = {}) {
         const AcGePoint2d foot = shoulder.front() + (shoulder.back() - shoulder.front()) * one.share + aside;
         AcGePoint2dArray places;
@@ -154,6 +154,42 @@ TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) 
     for (const auto& one : cases)
         EXPECT_TRUE(SameLine(Points(40, one.type), placesOf(one, one.goesAlong ? outwards : AcGeVector2d())))
             << one.type;
+}
+
+TEST_F(PolylineElements, WhatIsDrawnCloseToABarrierOnTheShoulderGoesWithIt) {
+    const auto box = [](double inner, double low, double outer, double high) {
+        return AcGePoint2dArray{{inner, low}, {outer, low}, {outer, high}, {inner, high}, {inner, low}};
+    };
+    const struct {
+        std::string name;
+        AcGePoint2dArray steps;  // outwards and up from the middle of the shoulder
+        bool goesAlong;
+    } parts[] = {{"PANELS", {{0, 0}, {0, 3}}, true},
+                 {"POST", box(-0.1, -0.8, 0.1, 3), true},
+                 {"FOUNDATION", box(-0.3, -1.2, 0.3, -0.8), true},
+                 {"DRAIN", box(0.5, -1.2, 0.6, -1.1), true},
+                 {"FENCE", box(1.6, -1.8, 1.7, 0), false},
+                 {"CABLE FROM THERE TO THE DRAIN", box(0.7, -1.2, 1.5, -1.1), false}};
+    for (const auto& [strip, way] : {std::pair("BANKINA_DESNO", 1), std::pair("BANKINA_LEVO", -1)}) {
+        const AcGePoint2dArray shoulder = Points(40, strip);
+        const AcGePoint2d middle = shoulder.front() + (shoulder.back() - shoulder.front()) * 0.5;
+        std::map<std::string, AcGePoint2dArray> drawn;
+        for (const auto& part : parts) {
+            for (const AcGePoint2d& step : part.steps)
+                drawn[part.name].emplace_back(middle.x + way * step.x, middle.y + step.y);
+            MakeWall(drawn[part.name], (part.name + strip).c_str());
+        }
+        const double width = Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+        Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
+        Road().RecalcPrecniAll();
+        const AcGeVector2d outwards = Points(40, strip).front() - shoulder.front();
+        EXPECT_NEAR(outwards.x, way, 0.001);
+        for (const auto& part : parts) {
+            AcGePoint2dArray wanted = drawn[part.name];
+            for (AcGePoint2d& place : wanted) place = place + (part.goesAlong ? outwards : AcGeVector2d());
+            EXPECT_TRUE(SameLine(Points(40, part.name + strip), wanted)) << strip << ' ' << part.name;
+        }
+    }
 }
 
 // What stands where it wasn't put. It begins on the shoulder's line.

@@ -24,6 +24,7 @@
 #include "xsedit/elements/AreasAlong.h"
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementTexts.h"
+#include "xsedit/elements/PartsOfStructure.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/elements/StandingOnLine.h"
 #include "xsedit/points/BoxCorners.h"
@@ -651,6 +652,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     LetBoxesKeepTheirShape(*element, profile);
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
+    StandWithOtherParts(*element, profile);
     RememberWherePut(*element, profile, nullptr);
     EndWithFill(*element, profile);
     const StandingOnLine standing(profile, element->GetElemTipId());

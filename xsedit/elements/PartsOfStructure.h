@@ -1,0 +1,11 @@
+#pragma once
+
+#include "xsection/profile/Profile.h"
+
+// A barrier may consist of several elements, each drawn by itself: panels, posts, their foundation. What
+// begins on the shoulder's line goes outwards and down with that; a founded part alone would stay at the
+// axis.
+
+// Once the new element is whole, before it comes into the section. Where all that stands close to it goes
+// with one shoulder, its free corners do so too.
+void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
