@@ -1,6 +1,7 @@
 #include "alignment/Alignment.h"
 
 #include "alignment/CurveLookup.h"
+#include "alignment/curves/OrderOfBreaks.h"
 #include "alignment/route/Route.h"
 #include "alignment/undo/UndoManager.h"
 
@@ -85,6 +86,7 @@ bool c_RuMnAlignment::EndUpdate() {
 }
 
 void c_RuMnAlignment::Recalc() {
+    if (!IsAxis()) KeepBreaksInOrder(*this);
     for (c_RuMnKrivina& krivina : Items()) krivina.Calculate(krivina.GetPrev(), krivina.GetNext());
     CalcExtents();
     ForgetLookup();

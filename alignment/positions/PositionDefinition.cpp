@@ -120,6 +120,22 @@ bool c_RuMnAlgnPosDefinition::IsValid() const {
     return m_valid;
 }
 
+std::optional<c_Point2d> c_RuMnAlgnPosDefinition::GetGivenPlace() const {
+    return m_given ? std::optional(m_given->point) : std::nullopt;
+}
+
+double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
+    const c_RuMnAlignment* alignment = GetAlignment();
+    if (!alignment || !HasStac() || !m_given) return 0;
+    const std::optional<c_Point2d> there = PlaceOf(*alignment, m_position.GetStac());
+    return there && !there->IsEqual(m_given->point) ? there->GetDistanceTo(m_given->point) : 0;
+}
+
+void c_RuMnAlgnPosDefinition::StandAt(double stac) const {
+    if (const c_RuMnAlignment* alignment = GetAlignment(); alignment && HasStac())
+        PlaceAtStac(*alignment, stac);
+}
+
 bool c_RuMnAlgnPosDefinition::IsUpToDate() const {
     const c_RuMnAlignment* alignment = GetAlignment();
     return alignment ? IsUpToDateWith(*alignment) : m_upToDate;

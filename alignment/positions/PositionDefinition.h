@@ -60,6 +60,13 @@ public:
     const c_Point2d& GetPoint() const { return GetPosition().GetPoint(); }
     double GetAngle() const { return GetPosition().GetAngle(); }
 
+    // The place at which a following station was given, and how far it has come from there. The other kinds
+    // have none.
+    std::optional<c_Point2d> GetGivenPlace() const;
+    double GetWayFromGiven() const;
+    // Until the alignment changes again: beside others, it can't stand where it would alone.
+    void StandAt(double stac) const;
+
     // Not up to date, it is evaluated at the next question.
     bool IsUpToDate() const;
     void SetUpToDate(bool upToDate);

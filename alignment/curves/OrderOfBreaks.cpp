@@ -1,0 +1,82 @@
+#include "alignment/curves/OrderOfBreaks.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/GradePoint.h"
+
+#include <numeric>
+#include <span>
+
+namespace {
+
+struct Standing {
+    const c_RuMnAlgnPosDefinition* position;
+    double stac;
+    double strayed;
+};
+
+// What went along with an end of the axis that was led elsewhere is the first to give way: it can wait beyond
+// that, as the others do.
+double WayFromPlace(const c_RuMnAlgnPosDefinition& position) {
+    const double way = position.GetWayFromGiven(), stac = position.GetStac();
+    const bool isAtEnd = std::abs(stac) < StationTolerance ||
+                         std::abs(stac - position.GetAlignment()->GetEndStac()) < StationTolerance;
+    return isAtEnd && way > StationTolerance ? INFINITY : way;
+}
+
+// In old files, points may stand on the grade line itself.
+std::vector<Standing> StandingOnAxis(const c_RuMnAlignment& gradeLine) {
+    std::vector<Standing> breaks;
+    for (const c_RuMnKrivina& element : gradeLine.Items()) {
+        const auto* const point = dynamic_cast<const GradePoint*>(&element);
+        const c_RuMnAlgnPosDefinition* const position = point ? &point->GetPosDefinition() : nullptr;
+        const c_RuMnAlignment* const axis = position ? position->GetAlignment() : nullptr;
+        if (axis && axis != &gradeLine && position->HasStac())
+            breaks.push_back({position, position->GetStac(), WayFromPlace(*position)});
+    }
+    return breaks;
+}
+
+// Of their places in the plan; 0 for those of a step.
+double GivenDistance(const Standing& before, const Standing& after) {
+    const auto from = before.position->GetGivenPlace(), to = after.position->GetGivenPlace();
+    return from && to ? from->GetDistanceTo(*to) : 0;
+}
+
+// On a stretch that has shrunk to less than half, the grade would be another one altogether. What stands
+// where the user has put it stays there in any case.
+bool HaveNoRoom(const Standing& before, const Standing& after) {
+    return (before.strayed > 0 || after.strayed > 0) &&
+           after.stac - before.stac < GivenDistance(before, after) / 2;
+}
+
+// At their distances from each other, which shrink where they come to stand between two that stay.
+void PlaceBetween(std::span<const Standing> breaks, bool hasBefore, bool hasAfter) {
+    std::vector<double> along{0};
+    for (std::size_t i = 1; i < breaks.size(); ++i)
+        along.push_back(along.back() + GivenDistance(breaks[i - 1], breaks[i]));
+    const double from = hasBefore ? breaks.front().stac : breaks.back().stac - along.back();
+    const double scale =
+        hasBefore && hasAfter ? (breaks.back().stac - from) / std::max(along.back(), StationTolerance) : 1;
+    for (std::size_t i = hasBefore; i + hasAfter < breaks.size(); ++i)
+        breaks[i].position->StandAt(from + along[i] * scale);
+}
+
+}  // namespace
+
+void KeepBreaksInOrder(const c_RuMnAlignment& gradeLine) {
+    const std::vector<Standing> breaks = StandingOnAxis(gradeLine);
+    if (std::ranges::adjacent_find(breaks, HaveNoRoom) == breaks.end()) return;
+
+    std::vector<std::size_t> staying(breaks.size());
+    std::iota(staying.begin(), staying.end(), std::size_t(0));
+    const auto haveNoRoom = [&](std::size_t a, std::size_t b) { return HaveNoRoom(breaks[a], breaks[b]); };
+    for (auto next = staying.begin();
+         (next = std::ranges::adjacent_find(staying, haveNoRoom)) != staying.end();)
+        staying.erase(breaks[next[0]].strayed > breaks[next[1]].strayed ? next : next + 1);
+
+    const std::span all(breaks);
+    PlaceBetween(all.first(staying.front() + 1), false, true);
+    for (std::size_t i = 1; i < staying.size(); ++i)
+        PlaceBetween(all.subspan(staying[i - 1], staying[i] - staying[i - 1] + 1), true, true);
+    PlaceBetween(all.subspan(staying.back()), true, false);
+}
