@@ -480,6 +480,90 @@ void LayBreakLine(DmrHandle& dmr, const Way& whole) {
     }
 }
 
+// The points of a profile at the survey's end are measured some centimetres off its line. The outline is
+// convex and leads past those that lie farther in, so that long faces a few centimetres wide lie outside the
+// profile. Their planes join points far apart, over or under all that was measured between them. On such
+// faces the ground is as high as on the measured line beside them.
+
+// Metres from the third corner to the first edge, less than anybody measures across an outline on purpose.
+constexpr double FlatFace = 0.1;
+
+// The place beside which a face's third corner stands, as a share of the way along its first edge. Nothing
+// unless the face is flat over that edge.
+std::optional<double> FootOfFlat(const Corners& face) {
+    // For each metre aside. A wall's foot right behind its top isn't a point of the same line.
+    constexpr double LeastAlong = 2;
+    const auto &a = face.vertex[0]->p, &b = face.vertex[1]->p, &c = face.vertex[2]->p;
+    const AcGeVector2d edge(b.x - a.x, b.y - a.y), corner(c.x - a.x, c.y - a.y);
+    const double square = edge.dot(edge), along = edge.dot(corner);
+    const double area = std::abs(edge.x * corner.y - edge.y * corner.x);
+    if (area * area >= FlatFace * FlatFace * square || std::min(along, square - along) <= LeastAlong * area)
+        return std::nullopt;
+    return along / square;
+}
+
+// The edge over which a face is flat, which is its longest; null for nearly all faces.
+GtsEdge* LongEdgeOfFlat(GtsTriangle* face) {
+    const Corners corners(face);
+    const auto way = [&](int from, int to) {
+        const GtsPoint &a = corners.vertex[from]->p, &b = corners.vertex[to]->p;
+        return AcGeVector2d(b.x - a.x, b.y - a.y);
+    };
+    const AcGeVector2d ways[] = {way(0, 1), way(1, 2), way(2, 0)};
+    const double squares[] = {ways[0].dot(ways[0]), ways[1].dot(ways[1]), ways[2].dot(ways[2])};
+    const auto longest = std::max_element(squares, squares + 3) - squares;
+    const double area = ways[0].x * ways[1].y - ways[0].y * ways[1].x;
+    if (area * area >= FlatFace * FlatFace * squares[longest]) return nullptr;
+    GtsEdge* const edge = corners.edge[longest];
+    return FootOfFlat(Corners(face, edge)) ? edge : nullptr;
+}
+
+bool IsOutside(const DmrHandle& dmr, GtsTriangle* face) {
+    return std::ranges::any_of(Corners(face).vertex, [&](auto* corner) { return IsEnclosing(dmr, corner); });
+}
+
+// The outer edge of a face that lies outside the measured line; null for all others. Several may lie one on
+// the other. A break line is always meant.
+GtsEdge* OuterEdge(const DmrHandle& dmr, GtsTriangle* face) {
+    GtsEdge* const outer = LongEdgeOfFlat(face);
+    if (!outer || IsOutside(dmr, face)) return nullptr;
+    for (GtsEdge* edge = outer; !IsBreakLine(edge);) {
+        face = FaceAcross(edge, face);
+        if (IsOutside(dmr, face)) return outer;
+        GtsEdge* const next = LongEdgeOfFlat(face);
+        if (!next || next == edge) return nullptr;
+        edge = next;
+    }
+    return nullptr;
+}
+
+// A place on an edge between measured points.
+struct MeasuredPlace {
+    GtsVertex* from;
+    GtsVertex* to;
+    double share;
+
+    double Height() const { return std::lerp(from->p.z, to->p.z, share); }
+};
+
+// The place on the measured line beside p, which lies in a face outside it or on the outer edge of that.
+MeasuredPlace PlaceBeside(GtsTriangle* face, GtsEdge* outer, const GtsPoint& p) {
+    Corners corners(face, outer);
+    const auto &a = corners.vertex[0]->p, &b = corners.vertex[1]->p;
+    const AcGeVector2d edge(b.x - a.x, b.y - a.y);
+    double share = std::clamp(edge.dot({p.x - a.x, p.y - a.y}) / edge.dot(edge), 0.0, 1.0);
+    // From each edge straight on to those behind it.
+    for (;;) {
+        const std::optional<double> foot = IsBreakLine(outer) ? std::nullopt : FootOfFlat(corners);
+        if (!foot) return {corners.vertex[0], corners.vertex[1], share};
+        const bool isBefore = share < *foot;
+        share = isBefore ? share / *foot : (share - *foot) / (1 - *foot);
+        outer = corners.edge[isBefore ? 2 : 1];
+        face = FaceAcross(outer, face);
+        corners = Corners(face, outer);
+    }
+}
+
 // Heights change evenly across a face. False when the point lies outside the terrain.
 bool HeightIn(const DmrHandle& dmr, GtsTriangle* face, const GtsPoint& p, double& z) {
     c_Point25d ground[3];
@@ -488,6 +572,10 @@ bool HeightIn(const DmrHandle& dmr, GtsTriangle* face, const GtsPoint& p, double
         if (!IsEnclosing(dmr, corner)) ground[count++] = {corner->p.x, corner->p.y, corner->p.z};
     if (count == 0) return false;
     if (count == 3) {
+        if (GtsEdge* const outer = OuterEdge(dmr, face)) {
+            z = PlaceBeside(face, outer, p).Height();
+            return true;
+        }
         z = cdt::InterpolateInTriangle(ground[0], ground[1], ground[2], {p.x, p.y});
         return true;
     }
@@ -496,7 +584,27 @@ bool HeightIn(const DmrHandle& dmr, GtsTriangle* face, const GtsPoint& p, double
     const auto [nearest, share] = AcGeLineSeg2d({a.x, a.y}, {b.x, b.y}).closestPoint({p.x, p.y});
     if (nearest.distanceTo({p.x, p.y}) > Outline) return false;
     z = std::lerp(a.z, b.z, share);
+    for (GtsEdge* const edge : {face->e1, face->e2, face->e3}) {
+        GtsTriangle* const inner = FaceAcross(edge, face);
+        if (inner && OuterEdge(dmr, inner) == edge) z = PlaceBeside(inner, edge, p).Height();
+    }
     return true;
+}
+
+// Appends where the measured line bends beside a way through a face outside it, between two lengths.
+void AddBends(GtsTriangle* face, GtsEdge* outer, const GtsPoint& start, const AcGeVector2d& way, double from,
+              double to, std::vector<c_Point2d>& out) {
+    constexpr double Step = 0.001;  // metres
+    const auto placeAt = [&](double at) {
+        return PlaceBeside(face, outer, PointAt(start.x + way.x * at, start.y + way.y * at));
+    };
+    const auto lengthTo = [&](const GtsVertex* v) { return way.dot({v->p.x - start.x, v->p.y - start.y}); };
+    for (double at = from; at < to;) {
+        const MeasuredPlace place = placeAt(at);
+        const double bend = std::max(lengthTo(place.from), lengthTo(place.to));
+        if (bend > at && bend < to) out.push_back({bend, placeAt(bend).Height()});
+        at = std::max(bend, at) + Step;
+    }
 }
 
 void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
@@ -748,7 +856,10 @@ bool DmrCrossEdges(DmrHandle* dmr, const c_Point2d& from, const c_Point2d& to, s
     GtsPoint end = PointAt(to.x + way.y * Hair, to.y - way.x * Hair);
     const auto side = [&](GtsVertex* corner) { return gts_point_orientation(&start, &end, &corner->p); };
     return Run(*dmr, [&] {
-        for (GtsTriangle* face = FindFace(*dmr, &start); face;) {
+        double entered = 0;
+        GtsTriangle* face = FindFace(*dmr, &start);
+        GtsEdge* outer = face ? OuterEdge(*dmr, face) : nullptr;
+        while (face) {
             const Corners corners(face);
             int i = 0;
             while (i < 3 && !(side(corners.vertex[i]) < 0 && side(corners.vertex[(i + 1) % 3]) >= 0)) ++i;
@@ -758,10 +869,21 @@ bool DmrCrossEdges(DmrHandle* dmr, const c_Point2d& from, const c_Point2d& to, s
             const AcGeVector2d passed(std::lerp(right->p.x, left->p.x, share) - start.x,
                                       std::lerp(right->p.y, left->p.y, share) - start.y);
             const double at = way.dot(passed);
+            if (outer) AddBends(face, outer, start, way, entered, std::min(at, length), out);
             if (at > length) break;
-            if (at > 0 && !IsEnclosing(*dmr, right) && !IsEnclosing(*dmr, left))
-                out.push_back({at, std::lerp(right->p.z, left->p.z, share)});
-            face = FaceAcross(corners.edge[i], face);
+            GtsEdge* const edge = corners.edge[i];
+            GtsTriangle* const next = FaceAcross(edge, face);
+            GtsEdge* const nextOuter = next ? OuterEdge(*dmr, next) : nullptr;
+            if (at > 0 && !IsEnclosing(*dmr, right) && !IsEnclosing(*dmr, left)) {
+                const GtsPoint place = PointAt(start.x + passed.x, start.y + passed.y);
+                const double height = edge == outer       ? PlaceBeside(face, edge, place).Height()
+                                      : edge == nextOuter ? PlaceBeside(next, edge, place).Height()
+                                                          : std::lerp(right->p.z, left->p.z, share);
+                out.push_back({at, height});
+            }
+            entered = std::max(at, 0.0);
+            face = next;
+            outer = nextOuter;
         }
         return true;
     });

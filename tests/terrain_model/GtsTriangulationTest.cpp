@@ -159,6 +159,71 @@ TEST_F(DmrTest, HasHeightsUpToItsOutlineOnly) {
     EXPECT_EQ(HeightAt(5, 5), -1);
 }
 
+// Profiles every 20 m, whose points stand up to 3 cm off their lines. The outline joins points far apart.
+TEST(FirstAndLastProfile, HaveTheHeightsMeasuredOnThem) {
+    const struct {
+        double across, height, aside;
+    } measured[] = {{-30, 100, 0},    {-14, 100, 0.02}, {-7.5, 100, 0.03}, {-3, 103, 0.025}, {3, 103, 0.03},
+                    {7.5, 100, 0.01}, {9, 99, 0.03},    {12, 100, 0.02},   {30, 101, 0}};
+    // By hand, between neighbours.
+    const AcGePoint2d expected[] = {{-22, 100},    {-9, 100},    {-5, 101.6667}, {-3, 103},    {0, 103},
+                                    {5, 101.6667}, {8, 99.6667}, {9, 99},        {10.5, 99.5}, {21, 100.5}};
+    TestHost host;
+    for (const double turn : {0.0, 0.35, 2.0}) {
+        const auto at = [&](double along, double across) {
+            return AcGePoint2d{462000, 101000} + AcGeVector2d{along, across}.rotatedBy(turn);
+        };
+        std::vector<c_Point25d> survey;
+        for (int i = 0; i <= 5; ++i)
+            for (const auto& [across, height, aside] : measured) {
+                const AcGePoint2d p = at(20 * i + (i == 5 ? -aside : aside), across);
+                survey.push_back({p.x, p.y, height});
+            }
+        c_RuTrDmr dmr;
+        dmr.CreateFromBox({{461800, 100800}, {462200, 101200}});
+        dmr.AddPoints(survey);
+        for (const double along : {0.001, 0.012, 99.988, 99.999}) {
+            for (const auto& [across, height] : expected) {
+                double z = 0;
+                ASSERT_TRUE(dmr.GetZ(at(along, across), z));
+                EXPECT_NEAR(z, height, 0.005) << turn << " " << along << " " << across;
+            }
+            for (const int direction : {1, -1}) {
+                std::vector<c_Point2d> line =
+                    dmr.CrossEdges(at(along, -30 * direction), at(along, 30 * direction));
+                line.insert(line.begin(), {0, direction > 0 ? 100.0 : 101.0});
+                line.push_back({60, direction > 0 ? 101.0 : 100.0});
+                for (const auto& [across, height] : expected) {
+                    const double length = 30 + across * direction;
+                    const auto next = std::ranges::upper_bound(line, length, {}, &c_Point2d::x);
+                    const c_Point2d &a = *(next - 1), &b = *next;
+                    EXPECT_NEAR(std::lerp(a.y, b.y, (length - a.x) / (b.x - a.x)), height, 0.02)
+                        << turn << " " << along << " " << across * direction;
+                }
+            }
+        }
+    }
+}
+
+// Its top is the survey's end, its foot is measured 5 cm behind: right behind the points of the top, or
+// between them and with a break line.
+TEST(FirstAndLastProfile, AreToldFromAWallAlongTheOutline) {
+    TestHost host;
+    for (const bool hasBreakLine : {false, true}) {
+        c_RuTrDmr dmr;
+        dmr.CreateFromBox({{0, 0}, {20, 20}});
+        for (const double x : {0, 10, 20}) {
+            dmr.AddPoint({x, 0, 4});
+            dmr.AddPoint({hasBreakLine ? x / 2 + 5 : x, 0.05, 0});
+            dmr.AddPoint({x, 20, 0});
+        }
+        if (hasBreakLine) dmr.AddConstraintSegment({0, 0, 4}, {20, 0, 4});
+        double z = 0;
+        EXPECT_TRUE(dmr.GetZ({5, 0}, z));
+        EXPECT_EQ(z, 4) << hasBreakLine;
+    }
+}
+
 // A wall of height 4 from one side to the other. Without it, the points beside it would join across.
 TEST_F(DmrTest, BreakLinesHoldAgainstPointsBesideAndOnThem) {
     for (int i = 1; i < 10; ++i) {
