@@ -50,11 +50,11 @@ bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element
 bool HangsOver(const AcGePoint2dArray& strip, const AcGePoint2dArray& outline) {
     constexpr double Unnoticed = 0.05;  // metres
     const auto isOver = [&](const AcGePoint2d& corner) {
-        const auto height = HeightOverPath(strip, corner);
+        const auto height = HeightOverTop(strip, corner);
         return !height || *height > Unnoticed;
     };
     const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
-    return HeightOverPath(strip, foot) && std::ranges::all_of(outline, isOver);
+    return HeightOverTop(strip, foot) && std::ranges::all_of(outline, isOver);
 }
 
 SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {

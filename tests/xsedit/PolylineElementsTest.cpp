@@ -126,11 +126,10 @@ TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
 }
 
 TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) {
-    const AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
     const struct {
-        const char* type;
+        std::string name;
         double share;            // of the shoulder's width, where it stands
-        AcGePoint2dArray steps;  // from there
+        AcGePoint2dArray steps;  // from there, outwards and up
         bool goesAlong;
     } cases[] = {{"FARTHER ABOVE", 0.3, {{0, 0.06}, {0, 1}}, false},
                  {"FOUNDED", 0.4, {{0, -0.8}, {0, 3}, {0.2, 3}, {0.2, -0.8}, {0, -0.8}}, false},
@@ -139,21 +138,28 @@ TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) 
                  {"GANTRY", 0.7, {{0, 0.01}, {0, 6}, {-10, 6}, {-10, 0.01}}, false},
                  {"CLICKED ABOVE", 0.1, {{0, 0.04}, {0, 3}, {0.2, 3}, {0.2, 0.04}, {0, 0.04}}, true},
                  {"CLICKED BELOW", 0.2, {{0, -0.04}, {0, 1}}, true}};
-    const auto placesOf = [&](const auto& one, const AcGeVector2d& aside = {}) {
-        const AcGePoint2d foot = shoulder.front() + (shoulder.back() - shoulder.front()) * one.share + aside;
-        AcGePoint2dArray places;
-        for (const AcGePoint2d& step : one.steps) places.push_back(foot + (step - AcGePoint2d()));
-        return places;
-    };
-    for (const auto& one : cases) MakeWall(placesOf(one), one.type);
+    for (const auto& [strip, way] : {std::pair("BANKINA_DESNO", 1), std::pair("BANKINA_LEVO", -1)}) {
+        const AcGePoint2dArray shoulder = Points(40, strip);
+        const auto placesOf = [&, way = way](const auto& one, const AcGeVector2d& aside = {}) {
+            const AcGePoint2d foot =
+                shoulder.front() + (shoulder.back() - shoulder.front()) * one.share + aside;
+            AcGePoint2dArray places;
+            for (const AcGePoint2d& step : one.steps)
+                places.emplace_back(foot.x + way * step.x, foot.y + step.y);
+            return places;
+        };
+        for (const auto& one : cases) MakeWall(placesOf(one), (one.name + strip).c_str());
 
-    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
-    Road().RecalcPrecniAll();
-    const AcGeVector2d outwards = Points(40, "BANKINA_DESNO").front() - shoulder.front();
-    ASSERT_GT(outwards.x, 0.4);
-    for (const auto& one : cases)
-        EXPECT_TRUE(SameLine(Points(40, one.type), placesOf(one, one.goesAlong ? outwards : AcGeVector2d())))
-            << one.type;
+        const double width = Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+        Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 0.5);
+        Road().RecalcPrecniAll();
+        const AcGeVector2d outwards = Points(40, strip).front() - shoulder.front();
+        EXPECT_NEAR(outwards.x, 0.5 * way, 0.001);
+        for (const auto& one : cases)
+            EXPECT_TRUE(SameLine(Points(40, one.name + strip),
+                                 placesOf(one, one.goesAlong ? outwards : AcGeVector2d())))
+                << strip << ' ' << one.name;
+    }
 }
 
 TEST_F(PolylineElements, WhatIsDrawnCloseToABarrierOnTheShoulderGoesWithIt) {
@@ -195,7 +201,7 @@ TEST_F(PolylineElements, WhatIsDrawnCloseToABarrierOnTheShoulderGoesWithIt) {
 // What stands where it wasn't put. It begins on the shoulder's line.
 struct NamedElements : PolylineElements {
     void Put(const char* type, double offset, const AcGePoint2dArray& steps) {
-        const double height = *TopOfPath(m_shoulder, offset);
+        const double height = *TopOfPath(offset > 0 ? m_shoulder : Points(40, "BANKINA_LEVO"), offset);
         AcGePoint2dArray places;
         for (const AcGePoint2d& step : steps) places.emplace_back(offset + step.x, height + step.y);
         MakeWall(places, type);
@@ -239,13 +245,16 @@ TEST_F(NamedElements, StandInACarriagewayThatWasWidened) {
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {
     Put("FOOTING", m_edge + 0.3, {{0, -0.1}, {0.3, -0.1}, {0.3, -1}, {0, -1}, {0, -0.1}});
     Put("BARRIER", m_edge + 0.8, {{0, -0.1}, {0, 3}, {0.1, 3}, {0.1, -0.1}, {0, -0.1}});
+    Put("BARRIER ON THE LEFT", -m_edge - 0.8, {{0, -0.1}, {0, 3}, {-0.1, 3}, {-0.1, -0.1}, {0, -0.1}});
     Put("DEEPER", m_edge + 0.6, {{0, -1}, {0, 3}});
     Put("STEM", m_edge + 0.4, {{0, -0.1}, {0, 1}});
     Put("PANEL", m_edge + 0.5, {{0, 1}, {0, 2}});
     EXPECT_EQ(Named(SectionProblem::HangsOverShoulder), (std::set<std::string>{}));
-    SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Shoulder},
-                Parameter::ShoulderMinFall, SlopeRatio{60, 100});
-    EXPECT_EQ(Named(SectionProblem::HangsOverShoulder), (std::set<std::string>{"BARRIER"}));
+    for (const auto side : {ParameterFolder::Right, ParameterFolder::Left})
+        SetConstant({ParameterFolder::Road, side, ParameterFolder::Shoulder}, Parameter::ShoulderMinFall,
+                    SlopeRatio{60, 100});
+    EXPECT_EQ(Named(SectionProblem::HangsOverShoulder),
+              (std::set<std::string>{"BARRIER", "BARRIER ON THE LEFT"}));
 }
 
 // Corners of what stands in a median: offsets, and heights over the ground there.

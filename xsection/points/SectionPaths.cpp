@@ -130,3 +130,10 @@ std::optional<double> TopOfPath(SectionPath path, double x) {
     }
     return top;
 }
+
+std::optional<double> HeightOverTop(SectionPath path, const AcGePoint2d& point) {
+    if (path.size() < 2) return std::nullopt;
+    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+    if (point.x < left.x || right.x < point.x) return std::nullopt;
+    return point.y - *TopOfPath(path, point.x);
+}

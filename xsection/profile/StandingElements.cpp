@@ -112,7 +112,7 @@ std::optional<BasePoint> FindBaseOfClick(const c_RuMnPrProfil& profile, const Ac
         for (const std::string_view name : {berm, shoulder}) {
             const c_RuMnPrElement* const strip = profile.FindElementByName(name);
             if (!strip || strip->GetElemTipId() == own || !strip->IsCalculated()) continue;
-            const auto height = HeightOverPath(strip->GetPath(PathBuffer()), place);
+            const auto height = HeightOverTop(strip->GetPath(PathBuffer()), place);
             if (height && std::abs(*height) <= ClickedBeside)
                 return FindBaseOnLine(profile, *strip, place, axis);
         }
