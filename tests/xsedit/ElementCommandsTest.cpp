@@ -466,6 +466,17 @@ TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
     EXPECT_THAT(site.Output(), HasSubstr("another shape, and now have it as in this one: P2, P6\n"));
 }
 
+TEST(ElementCommands, AChangeIsDroppedWhenTheChoiceOfOtherSectionsIsCancelled) {
+    Site site;
+    for (const double stac : {20, 40}) site.AddLine(stac, "ZID", Post);
+    for (const char* const which : {"Range", "Several", "All"}) {
+        site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3), "9", "", "Other",
+                 which, TestHost::Esc);
+        for (const double stac : {20, 40}) EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), Post)) << which;
+        EXPECT_THAT(site.Output(), HasSubstr("the element isn't changed"));
+    }
+}
+
 TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {
     Site site;
     for (const double stac : {20, 40, 60}) {

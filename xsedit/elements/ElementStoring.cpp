@@ -590,22 +590,25 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (where.IsCancelled()) return false;
     if (where.Is("Drugih")) {
         TieToGradeLine(*copy, profile);  // as the others are
-        ApplyElementToProfiles(element, begun, isNewShape);
+        if (!ApplyElementToProfiles(element, begun, isNewShape)) return false;
     }
     if (isNewShape) StandingOnLine(profile, copy->GetElemTipId()).StayOnCornersOf(*copy);
     AddToSection(profile, std::move(copy));
     return true;
 }
 
-void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun, bool isNewShape) {
+bool ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun, bool isNewShape) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
     const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
-    if (!source || !tmpl) return;
+    if (!source || !tmpl) return false;
     const c_RuMnBaseObjectId tmplId = tmpl->GetId();
     auto now = CopyToCarry(element, *source, isNewShape);
     RememberWhereEdited(*now, element, isNewShape);
     const SectionDefinitions sections = PickTargetSections(*source, true);
-    if (sections.empty()) return Tell(Text::NoTarget);
+    if (sections.empty()) {
+        Tell(Text::NoTarget);
+        return false;
+    }
     const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
     auto before = stored ? CopyToCarry(*stored, *source) : now->Clone();
     const ElementEdit edit(std::move(before), std::move(now), isNewShape);
@@ -639,6 +642,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     if (leavesOut) Tell(Text::LeftOut);
     if (!overwritten.empty()) acutPrintf(LoadRuviString(Text::Overwritten), overwritten);
     if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), leftAlone);
+    return true;
 }
 
 bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
