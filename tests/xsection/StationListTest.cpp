@@ -151,20 +151,6 @@ TEST_F(StationList, NoRegularStationLacksItsSectionAfterAnyChanges) {
     }
 }
 
-TEST_F(StationList, HasNoGapBesideASectionThatKeepsItsPlace) {
-    LayStraight(100);
-    list.AddIntervalDefs();
-    list.GetAt(2)->SetDescription("over the brook");
-    MoveApex(road, 0, {-1.5, 0});
-    EXPECT_EQ(Sections(), "P1@0 P2@20 P3@41.5 P4@60 P5@80 P6@100") << "it stands for 40";
-    MoveApex(road, 0, {-10.5, 0});
-    EXPECT_EQ(Sections(), "P1@0 P2@20 P3@40 P4@50.5 P5@60 P6@80 P7@100");
-
-    EXPECT_TRUE(list.RemoveAt(4));
-    MoveApex(road, 0, {-15, 0});
-    EXPECT_EQ(Sections(), "P1@0 P2@20 P3@40 P4@55 P5@80 P6@100") << "that gap is the user's";
-}
-
 // The user's own sections keep their places in the plan, but nobody sees a millimetre there.
 TEST_F(StationList, LeavesARoundStationWhereTheAxisHardlyMoves) {
     LayStraight(60);
@@ -925,7 +911,7 @@ TEST_P(SectionsWithWork, KeepTheirPlacesWhenTheRoadBeginsElsewhere) {
     list.AddIntervalDefs();
     const c_RuMnPrProfilDef& at40 = WorkAt(2);
     MoveApex(road, 0, {-67, 0});
-    EXPECT_EQ(list.GetCount(), 10) << "every 20 m up to 167, and one at 107";
+    EXPECT_EQ(list.GetCount(), 9) << "every 20 m up to 167, with one at 107 for 100";
     EXPECT_EQ(at40.GetPosition().GetStac(), 107);
     MoveApex(road, 0, {50, 0});
     EXPECT_FALSE(at40.GetPosition().IsValid());

@@ -109,8 +109,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     takeStations(false);
     for (const c_RuMnPrProfilDef* const section : staying) {
         if (!given.contains(section)) continue;
-        const bool hasStation = regular.Take(section->GetPosition()) || regular.Has(StationOf(*section)) ||
-                                StoodAtEndOfGradeLine(*section, *m_alignment);
+        const bool hasStation = regular.Take(section->GetPosition()) || regular.Has(StationOf(*section));
         const bool isBeyondEnd = !section->GetPosition().HasPoint() && !section->HoldsUserWork();
         if (!hasStation || isBeyondEnd) unwanted.insert(section);
     }

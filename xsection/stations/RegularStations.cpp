@@ -32,9 +32,7 @@ bool RegularStations::IsGivenTo(const c_RuMnAlgnPosDefinition& place) const {
 bool RegularStations::Take(const c_RuMnAlgnPosDefinition& place) {
     if (!IsGivenTo(place) || !place.HasStac()) return true;
     Station* const nearest = FindNearest(place.GetStac());
-    if (!nearest) return true;
-    nearest->isMet |= std::abs(place.GetStac() - nearest->stac) < SameStation;
-    return !std::exchange(nearest->isTaken, true);
+    return !nearest || !std::exchange(nearest->isTaken, true);
 }
 
 const double* RegularStations::TakeNearest(double stac) {
@@ -49,11 +47,4 @@ std::vector<double> RegularStations::GetFree() const {
     for (const Station& station : m_stations)
         if (!station.isTaken) free.push_back(station.stac);
     return free;
-}
-
-std::vector<double> RegularStations::GetLeft() const {
-    std::vector<double> left;
-    for (const Station& station : m_stations)
-        if (station.isTaken && !station.isMet) left.push_back(station.stac);
-    return left;
 }

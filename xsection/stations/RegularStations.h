@@ -23,14 +23,11 @@ public:
 
     // Those that still lack their section, in order.
     std::vector<double> GetFree() const;
-    // Those that have only one that stands aside.
-    std::vector<double> GetLeft() const;
 
 private:
     struct Station {
         double stac;
         bool isTaken = false;
-        bool isMet = false;  // by one that stands there
     };
 
     Station* FindNearest(double stac);

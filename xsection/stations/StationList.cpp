@@ -58,32 +58,6 @@ std::optional<c_Point2d> FindCrossing(const c_RuMnAlignment& alignment, const Ac
     return crossing;
 }
 
-using Neighbours = c_RuMnPrProfilDefSeznam::Neighbours;
-
-struct Gap {
-    double from, to;
-    bool Contains(double stac) const { return stac > from && stac < to; }
-};
-
-// Around a regular station, where the sections stand farther apart than the interval. Nobody minds a slight
-// part of it.
-std::optional<Gap> FindGap(const Neighbours& around, double stac, double interval) {
-    const Gap gap = {around.before ? StationOf(*around.before) : stac - interval,
-                     around.after ? StationOf(*around.after) : stac + interval};
-    const double slight = interval / 10;
-    const bool isBeside = std::min(stac - gap.from, gap.to - stac) < slight;
-    if (isBeside || gap.to - gap.from < interval + slight) return std::nullopt;
-    return gap;
-}
-
-// Whether a new section there makes nothing of the user's shorter or longer: none of it begins, ends or
-// changes there. Beyond the outermost section, what stands everywhere goes on.
-bool LeavesWork(const Neighbours& around, bool isEverywhere) {
-    if (around.before && around.after) return HoldSameWork(*around.before, *around.after);
-    const c_RuMnPrProfilDef* const outermost = around.before ? around.before : around.after;
-    return isEverywhere || !outermost || !HoldsDrawnWork(*outermost);
-}
-
 }  // namespace
 
 c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(SectionedRoute* designObject, c_RuMnAlignment* alignment)
@@ -321,23 +295,11 @@ int c_RuMnPrProfilDefSeznam::AddAtAxisCrossing(std::optional<std::string_view> n
     return crossing ? AddAtPosition(name, description, *crossing, &points) : -1;
 }
 
-// A section that has kept its place may stand too far from the next one: then there comes another between
-// them, unless the user has deleted one there.
 int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
     if (!m_alignment) return 0;
     int added = 0;
-    const RegularStations regular = FindRegularStations();
-    for (const double stac : regular.GetFree())
+    for (const double stac : FindRegularStations().GetFree())
         added += AddUnnamed(IntervalFlags, {m_alignment, stac, false});
-    for (const double stac : regular.GetLeft()) {
-        const Neighbours around = FindNeighbours(stac);
-        const std::optional<Gap> gap = FindGap(around, stac, m_interval);
-        const auto isDeletedThere = [&](const c_RuMnAlgnPosDefinition& place) {
-            return place.GetDefStac() && place.HasStac() && gap->Contains(place.GetStac());
-        };
-        if (gap && std::ranges::none_of(m_keptFree, isDeletedThere) && LeavesWork(around, !HasIdle()))
-            added += AddUnnamed(IntervalFlags, {m_alignment, stac, false});
-    }
     return added + AddAtCutEnds();
 }
 
