@@ -42,11 +42,12 @@ double GivenDistance(const Standing& before, const Standing& after) {
     return from && to ? from->GetDistanceTo(*to) : 0;
 }
 
-// On a stretch that has shrunk to less than half, the grade would be another one altogether. What stands
-// where the user has put it stays there in any case.
+// When they have changed their order, or stand so close that any difference in height would be a cliff. What
+// stands where the user has put it stays there in any case.
 bool HaveNoRoom(const Standing& before, const Standing& after) {
+    constexpr double Closest = 2;  // metres
     return (before.strayed > 0 || after.strayed > 0) &&
-           after.stac - before.stac < GivenDistance(before, after) / 2;
+           after.stac - before.stac < std::min(GivenDistance(before, after) / 2, Closest);
 }
 
 // At their distances from each other, which shrink where they come to stand between two that stay.
