@@ -173,9 +173,10 @@ TEST_F(PolylineElements, WhatIsDrawnCloseToABarrierOnTheShoulderGoesWithIt) {
     } parts[] = {{"PANELS", {{0, 0}, {0, 3}}, true},
                  {"POST", box(-0.1, -0.8, 0.1, 3), true},
                  {"FOUNDATION", box(-0.3, -1.2, 0.3, -0.8), true},
-                 {"DRAIN", box(0.5, -1.2, 0.6, -1.1), true},
+                 {"DRAIN", box(0.3, -1.2, 0.4, -1.1), true},
+                 {"SEWER", box(-0.2, -1.7, 0.2, -1.4), false},
                  {"FENCE", box(1.6, -1.8, 1.7, 0), false},
-                 {"CABLE FROM THERE TO THE DRAIN", box(0.7, -1.2, 1.5, -1.1), false}};
+                 {"CABLE FROM THERE TO THE DRAIN", box(0.42, -1.2, 1.58, -1.1), false}};
     for (const auto& [strip, way] : {std::pair("BANKINA_DESNO", 1), std::pair("BANKINA_LEVO", -1)}) {
         const AcGePoint2dArray shoulder = Points(40, strip);
         const AcGePoint2d middle = shoulder.front() + (shoulder.back() - shoulder.front()) * 0.5;

@@ -179,13 +179,24 @@ bool IsNoiseBarrier(const Build& build) {
     return build.up > HighestBarrier && build.down <= 2 * build.up;
 }
 
+// As a wall does. What lies in the shoulder alone holds nothing: a trench, a gully, a lamp's footing.
+bool ReachesOutOf(const c_RuMnPrElement& strip, const c_RuMnPrElement& element) {
+    constexpr double Hair = 0.02;  // metres
+    const double inner = strip.GetFirstPoint()->GetPositionRef().x,
+                 outer = strip.GetLastPoint()->GetPositionRef().x;
+    const double way = outer < inner ? -1 : 1;
+    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+        return corner->GetPositionRef().x * way > outer * way - Hair;
+    });
+}
+
 // The fill slope that it holds, though it doesn't begin where that does. Null for none.
 const c_RuMnPrElement* FindHeldFill(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     for (const c_RuMnPrElement& slope : profile.GetElements().Items()) {
         if (!IsSlope(slope) || IsCutSlope(slope) || !slope.IsCalculated()) continue;
         const c_RuMnPrElement* const strip =
             profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
-        if (!strip || !strip->IsCalculated()) continue;
+        if (!strip || !strip->IsCalculated() || !ReachesOutOf(*strip, element)) continue;
         const auto height = FindHeightAtElement(*strip, slope, element);
         if (!height) continue;
         const Build build = MeasureAt(*height, element);

@@ -34,13 +34,13 @@ bool IsOfShoulder(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& p
            });
 }
 
-// The shoulder's corner on which all hang that stand close to the element. None where there are none, or
+// The shoulder's corner on which all hang that touch the element. None where there are none, or
 // where they part when the road gets wider.
 std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    constexpr double AsDrainBesideFooting = 0.3;  // metres
+    constexpr double Touching = 0.05;  // metres
     AcGeBoundBlock2d around, box;
     if (!element.GetBoundBlock(around)) return std::nullopt;
-    around.grow(AsDrainBesideFooting);
+    around.grow(Touching);
     std::optional<BasePoint> shared;
     for (const c_RuMnPrElemTipId& type : TypesOfUser(*profile.GetProfilDef())) {
         const c_RuMnPrElement* const other = profile.FindElement(type);

@@ -6,6 +6,6 @@
 // begins on the shoulder's line goes outwards and down with that; a founded part alone would stay at the
 // axis.
 
-// Once the new element is whole, before it comes into the section. Where all that stands close to it goes
-// with one shoulder, its free corners do so too.
+// Once the new element is whole, before it comes into the section. Where all that touches it goes with one
+// shoulder, its free corners do so too.
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
