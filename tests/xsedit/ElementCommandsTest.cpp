@@ -325,7 +325,7 @@ TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoes
         // none has a corner on another one
         {"WALL", 0, 0.4, 0, 3, true},
         {"WALL_WITH_PARAPET", -0.03, 0.33, 1, 3.2, true},
-        {"IN_THE_SHOULDER", -0.55, 0.41, 0, 2.5, true},
+        {"TRENCH", -0.55, 0.41, 0, 2.5, false},
         {"PARAPET", -0.42, 0.3, 0.9, 1.2, false},
         {"NOISE_BARRIER", -0.52, 0.37, 3, 4, false},
         {"GUARD_RAIL", -0.47, 0.1, 0.75, 1.3, false},
@@ -464,17 +464,6 @@ TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
     for (const double stac : {20, 40, 100})
         EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {23, 104}})) << stac;
     EXPECT_THAT(site.Output(), HasSubstr("another shape, and now have it as in this one: P2, P6\n"));
-}
-
-TEST(ElementCommands, AChangeIsDroppedWhenTheChoiceOfOtherSectionsIsCancelled) {
-    Site site;
-    for (const double stac : {20, 40}) site.AddLine(stac, "ZID", Post);
-    for (const char* const which : {"Range", "Several", "All"}) {
-        site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3), "9", "", "Other",
-                 which, TestHost::Esc);
-        for (const double stac : {20, 40}) EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), Post)) << which;
-        EXPECT_THAT(site.Output(), HasSubstr("the element isn't changed"));
-    }
 }
 
 TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {

@@ -590,25 +590,22 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (where.IsCancelled()) return false;
     if (where.Is("Drugih")) {
         TieToGradeLine(*copy, profile);  // as the others are
-        if (!ApplyElementToProfiles(element, begun, isNewShape)) return false;
+        ApplyElementToProfiles(element, begun, isNewShape);
     }
     if (isNewShape) StandingOnLine(profile, copy->GetElemTipId()).StayOnCornersOf(*copy);
     AddToSection(profile, std::move(copy));
     return true;
 }
 
-bool ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun, bool isNewShape) {
+void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun, bool isNewShape) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
     const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
-    if (!source || !tmpl) return false;
+    if (!source || !tmpl) return;
     const c_RuMnBaseObjectId tmplId = tmpl->GetId();
     auto now = CopyToCarry(element, *source, isNewShape);
     RememberWhereEdited(*now, element, isNewShape);
     const SectionDefinitions sections = PickTargetSections(*source, true);
-    if (sections.empty()) {
-        Tell(Text::NoTarget);
-        return false;
-    }
+    if (sections.empty()) return Tell(Text::NoTarget);
     const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
     auto before = stored ? CopyToCarry(*stored, *source) : now->Clone();
     const ElementEdit edit(std::move(before), std::move(now), isNewShape);
@@ -642,7 +639,6 @@ bool ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     if (leavesOut) Tell(Text::LeftOut);
     if (!overwritten.empty()) acutPrintf(LoadRuviString(Text::Overwritten), overwritten);
     if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), leftAlone);
-    return true;
 }
 
 bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,

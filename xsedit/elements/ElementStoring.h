@@ -12,17 +12,16 @@ bool CheckDeletable(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type
 // FindForEditing, and null too for an element that he can't change.
 c_RuMnPrElement* FindEditable(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
 
-// Asks whether the change holds for other sections too, and stores it. False, with nothing stored, for Esc at
-// any of the questions and for an element without a template. An evaluated element may be gone afterwards.
-// `begun` is what it was when the user began to edit it: what he has stored for this section alone since
-// isn't carried, and he is told so. One with a new shape goes to the others whole.
+// Asks whether the change holds for other sections too, and stores it. False, with nothing stored, for Esc
+// and for an element without a template. An evaluated element may be gone afterwards. `begun` is what it was
+// when the user began to edit it: what he has stored for this section alone since isn't carried, and he is
+// told so. One with a new shape goes to the others whole.
 bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                         const c_RuMnPrElement* begun = nullptr, bool isNewShape = false);
 // Asks for sections, and changes the points that were edited in those of them that have an element of its
 // type. One with other points is replaced, and the user is told where; so are all where nothing was edited.
-// With all sections of an axis it also changes for those that are still to come. False, with nothing changed,
-// when he chooses none.
-bool ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun = nullptr,
+// With all sections of an axis it also changes for those that are still to come.
+void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun = nullptr,
                             bool isNewShape = false);
 
 // Stores it and redraws the section, which also drops a change that wasn't stored.

@@ -49,7 +49,7 @@ These sections had it in another shape, and now have it as in this one: %s</tran
     <message><source>51510</source><translation>
 Change the element in [this and Other sections] &lt;this section&gt;: </translation></message>
     <message><source>51511</source><translation>Other _ Drugih</translation></message>
-    <message><source>51512</source><translation>No section was chosen, so the element isn't changed.</translation></message>
+    <message><source>51512</source><translation>No section was chosen: the element is changed in this one alone.</translation></message>
     <message><source>51513</source><translation>The element is changed.</translation></message>
     <message><source>51514</source><translation>
 %s is measured between the lines of the section and has no points of its own. Change the lines that bound it.</translation></message>

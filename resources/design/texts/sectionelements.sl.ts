@@ -49,7 +49,7 @@ V teh profilih je imel drugo obliko in ima zdaj tako kot v tem: %s</translation>
     <message><source>51510</source><translation>
 Spremeniti element v [tem in Drugih] &lt;tem profilu&gt;: </translation></message>
     <message><source>51511</source><translation>Drugih _ Drugih</translation></message>
-    <message><source>51512</source><translation>Izbran ni noben objekt, zato element ni spremenjen.</translation></message>
+    <message><source>51512</source><translation>Izbran ni noben profil: element je spremenjen samo v tem.</translation></message>
     <message><source>51513</source><translation>Element je popravljen.</translation></message>
     <message><source>51514</source><translation>
 Površina %s se meri med črtami profila in nima svojih točk. Spremeni črte, ki jo omejujejo.</translation></message>
