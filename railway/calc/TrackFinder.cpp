@@ -12,6 +12,9 @@ namespace {
 
 // Nobody knows how a track runs that wasn't measured for so long.
 constexpr double FarthestPlace = 200;
+// A gap of the survey, as in a tunnel, is longer than this, and so many times longer than the usual step.
+// Over it tracks are joined once all of them are known.
+constexpr double ShortestGap = 60, TimesUsualStep = 2.5;
 
 using RailsByStation = std::multimap<double, const MeasuredRail*>;
 
@@ -112,10 +115,9 @@ std::vector<int> FindTurns(const std::vector<TrackPlace>& places) {
 
 // Of each place, how many stretches lie before it on which no track was measured at all, as in a tunnel.
 std::vector<int> CountGaps(const std::vector<TrackPlace>& places) {
-    constexpr double Shortest = 60, MuchFarther = 2.5;
     std::vector<double> steps;
     for (std::size_t i = 1; i < places.size(); ++i) steps.push_back(places[i].stac - places[i - 1].stac);
-    const double shortest = steps.empty() ? 0 : std::max(Shortest, MuchFarther * MedianOf(steps));
+    const double shortest = steps.empty() ? 0 : std::max(ShortestGap, TimesUsualStep * MedianOf(steps));
     std::vector<int> gaps(places.size());
     for (std::size_t i = 1; i < places.size(); ++i) gaps[i] = gaps[i - 1] + (steps[i - 1] > shortest);
     return gaps;
@@ -184,8 +186,6 @@ private:
 double TrackFinder::CostOf(const End& end, int next) const {
     // How far aside a place usually lies: by inaccuracy, in a bend, and where no direction is known yet.
     constexpr double Inaccuracy = 0.01, Bend = 0.0002, Slope = 0.02;
-    // Over a longer gap tracks are joined once all of them are known.
-    constexpr double LongestGap = 60, MuchFarther = 2.5;
     const auto costOf = [](const AcGeVector2d& aside, double usual) {
         return std::log((usual + aside.dot(aside) / usual) / Inaccuracy);
     };
@@ -197,7 +197,7 @@ double TrackFinder::CostOf(const End& end, int next) const {
 
     const TrackPlace& former = m_places[end.former];
     const double ratio = along / (last.stac - former.stac);
-    if (along > LongestGap && ratio > MuchFarther) return INFINITY;
+    if (along > ShortestGap && ratio > TimesUsualStep) return INFINITY;
     const double usual = Inaccuracy * (1 + ratio) + Bend * along * (place.stac - former.stac) / 2;
     return costOf(step - (last.centre - former.centre) * ratio, usual) + std::abs(std::log(ratio)) +
            std::abs(std::log(double(TurnsBetween(end.last, next)) / TurnsBetween(end.former, end.last))) +

@@ -4,6 +4,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/StandIns.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -40,20 +41,20 @@ bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element
     constexpr double Close = 0.05;  // metres
     return std::ranges::any_of(section.GetElements().Items(), [&](const c_RuMnPrElement& other) {
         AcGeBoundBlock2d box;
-        return other.GetElemTipId() != element.GetElemTipId() && other.IsPutBesideRoad() &&
-               other.GetBoundBlock(box) && box.minPoint().x <= foot.x + Close &&
-               foot.x <= box.maxPoint().x + Close && box.minPoint().y <= foot.y + Close &&
-               foot.y <= box.maxPoint().y + Close;
+        if (other.GetElemTipId() == element.GetElemTipId() || !other.IsPutBesideRoad() ||
+            !other.GetBoundBlock(box))
+            return false;
+        box.grow(Close);
+        return box.contains(foot);
     });
 }
 
-bool HangsOver(const AcGePoint2dArray& strip, const AcGePoint2dArray& outline) {
+bool HangsOver(const AcGePoint2dArray& strip, const AcGePoint2dArray& outline, const AcGePoint2d& foot) {
     constexpr double Unnoticed = 0.05;  // metres
     const auto isOver = [&](const AcGePoint2d& corner) {
         const auto height = HeightOverTop(strip, corner);
         return !height || *height > Unnoticed;
     };
-    const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
     return HeightOverTop(strip, foot) && std::ranges::all_of(outline, isOver);
 }
 
@@ -67,16 +68,14 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
     for (const auto& [berm, shoulder] : BermsAndShoulders)
         for (const std::string_view strip : {berm, shoulder})
-            if (HangsOver(PathOf(section.FindElementByName(strip)), outline) &&
+            if (HangsOver(PathOf(section.FindElementByName(strip)), outline, foot) &&
                 !StandsOnOther(section, element, foot))
                 return SectionProblem::HangsOverShoulder;
     return SectionProblem::None;
 }
 
 bool IsMisplacedIn(const c_RuMnPrProfil& section, const c_RuMnPrElement& definition) {
-    const auto element = c_RuMnPrElement::CreateCopy(definition, &section);
-    element->Calculate(&section.GetElements(), true);
-    return FindMisplacement(section, *element) != SectionProblem::None;
+    return FindMisplacement(section, *PlacedCopy(definition, section)) != SectionProblem::None;
 }
 
 bool HasCarriageway(const c_RuMnPrProfil& section) {

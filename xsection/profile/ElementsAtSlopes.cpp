@@ -150,44 +150,37 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
 }
 
 // How high the surface of the strip and the slope behind it lies where the element comes out of that. Its
-// footing may reach in under the carriageway. None for one that is buried or stands elsewhere, or isn't
-// founded deeper than a parapet.
+// footing may reach in under the carriageway. None for one that is buried or stands elsewhere, isn't founded
+// deeper than a parapet, or lies in the strip alone, as a trench, a gully and a lamp's footing do.
 std::optional<double> FindHeightAtElement(const c_RuMnPrElement& strip, const c_RuMnPrElement& slope,
                                           const c_RuMnPrElement& element) {
-    constexpr double Covered = 0.3, ClickedBeside = 0.05, DeepestFoundation = 1.25 + Rounding;  // metres
+    constexpr double Covered = 0.3, ClickedBeside = 0.05, AtEdge = 0.02,
+                     DeepestFoundation = 1.25 + Rounding;  // metres
     AcGePoint2dArray surface, outline;
     strip.GetPoints2d(surface);
     slope.GetPoints2d(surface);
     element.GetPoints2d(outline);
     const AcGePoint2d inner = surface.front(), outer = surface.back();
     const double way = outer.x < inner.x ? -1 : 1;
+    const double edge = strip.GetLastPoint()->GetPositionRef().x * way;
     std::optional<AcGePoint2d> nearest;
     double depth = 0;
+    bool reachesOut = false;
     for (const AcGePoint2d& corner : outline) {
         const double height = *TopOfPath(surface, corner.x);
         depth = std::max(depth, height - corner.y);
+        reachesOut |= corner.x * way > edge - AtEdge;
         if (corner.x * way < 0) return std::nullopt;
         if (corner.y < height - Covered || corner.x * way > outer.x * way) continue;
         if (corner.x * way < inner.x * way - ClickedBeside) return std::nullopt;
         if (!nearest || corner.x * way < nearest->x * way) nearest = AcGePoint2d(corner.x, height);
     }
-    return nearest && depth > DeepestFoundation ? std::optional(nearest->y) : std::nullopt;
+    return nearest && reachesOut && depth > DeepestFoundation ? std::optional(nearest->y) : std::nullopt;
 }
 
 // Deep piles carry it, and hold nothing.
 bool IsNoiseBarrier(const Build& build) {
     return build.up > HighestBarrier && build.down <= 2 * build.up;
-}
-
-// As a wall does. What lies in the shoulder alone holds nothing: a trench, a gully, a lamp's footing.
-bool ReachesOutOf(const c_RuMnPrElement& strip, const c_RuMnPrElement& element) {
-    constexpr double Hair = 0.02;  // metres
-    const double inner = strip.GetFirstPoint()->GetPositionRef().x,
-                 outer = strip.GetLastPoint()->GetPositionRef().x;
-    const double way = outer < inner ? -1 : 1;
-    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
-        return corner->GetPositionRef().x * way > outer * way - Hair;
-    });
 }
 
 // The fill slope that it holds, though it doesn't begin where that does. Null for none.
@@ -196,7 +189,7 @@ const c_RuMnPrElement* FindHeldFill(const c_RuMnPrProfil& profile, const c_RuMnP
         if (!IsSlope(slope) || IsCutSlope(slope) || !slope.IsCalculated()) continue;
         const c_RuMnPrElement* const strip =
             profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
-        if (!strip || !strip->IsCalculated() || !ReachesOutOf(*strip, element)) continue;
+        if (!strip || !strip->IsCalculated()) continue;
         const auto height = FindHeightAtElement(*strip, slope, element);
         if (!height) continue;
         const Build build = MeasureAt(*height, element);
@@ -242,10 +235,7 @@ void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     if (!IsLine(element.GetKind()) || !first || first->GetKind() == PointKind::Conditional ||
         !FindGround(profile))
         return;
-    const auto placed = c_RuMnPrElement::CreateCopy(element, &profile);
-    placed->Calculate(&profile.GetElements(), true);
-    while (!placed->IsCalculated() && placed->Calculate(&profile.GetElements(), false) > 0) {
-    }
+    const auto placed = PlacedCopy(element, profile);
     if (!placed->IsCalculated()) return;
     if (const c_RuMnPrElement* const slope = FindHeldFill(profile, *placed))
         element.ReplacePoint(element.GetFirstPointReference(), OnlyOverGround(profile, *slope, *first));

@@ -200,6 +200,13 @@ bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point)
     return FindAxisPoint(profile) && IsAxisPoint(profile, step->basePoint);
 }
 
+std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    auto placed = c_RuMnPrElement::CreateCopy(element, &profile);
+    int changed = placed->Calculate(&profile.GetElements(), true);
+    while (changed > 0 && !placed->IsCalculated()) changed = placed->Calculate(&profile.GetElements(), false);
+    return placed;
+}
+
 void BuildOnCorner(c_RuMnPrElement& element, const c_RuMnPrPointReference& picked,
                    const c_RuMnPrPointReference& corner) {
     for (int i = 0; i < element.GetPointCount(); ++i)

@@ -53,6 +53,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference&
 bool IsSlopeToLine(const c_RuMnPrElemPoint& corner);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
 
+// As the element would stand in the section. Some corners may be built on later ones.
+std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
 // What was built on the picked point, on which the corner was put, goes on from the corner.
 void BuildOnCorner(c_RuMnPrElement& element, const c_RuMnPrPointReference& picked,
                    const c_RuMnPrPointReference& corner);

@@ -45,6 +45,12 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
            });
 }
 
+bool IsBermOrShoulder(const c_RuMnPrElement& line) {
+    return std::ranges::any_of(BermsAndShoulders, [&](const auto& names) {
+        return IsOneOf(line, {names.first, names.second});
+    });
+}
+
 bool IsCutSlope(const c_RuMnPrElement& line) {
     return IsOneOf(line, {"BREZINA_VKOP_LEVO", "BREZINA_VKOP_DESNO"});
 }

@@ -23,6 +23,7 @@ bool IsWall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
 bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
 // Whether the line's type has one of these names.
 bool IsOneOf(const c_RuMnPrElement& line, std::initializer_list<std::string_view> names);
+bool IsBermOrShoulder(const c_RuMnPrElement& line);
 bool IsCutSlope(const c_RuMnPrElement& line);
 bool IsSlope(const c_RuMnPrElement& line);
 

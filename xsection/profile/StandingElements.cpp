@@ -21,11 +21,7 @@ bool IsAstride(const c_RuMnPrElement& line, const BasePoint& axis) {
 // That of a berm or a shoulder must be the one that both have.
 const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrElement& line, const AcGePoint2d& place,
                                                  const BasePoint& axis) {
-    const c_RuMnPrElemTip* const type = line.GetElemTip();
-    const bool hasStandIn = type && std::ranges::any_of(BermsAndShoulders, [&](const auto& names) {
-                                return type->name == names.first || type->name == names.second;
-                            });
-    return line.FindNearestPoint(hasStandIn ? AcGePoint2d(axis.position.x, place.y) : place);
+    return line.FindNearestPoint(IsBermOrShoulder(line) ? AcGePoint2d(axis.position.x, place.y) : place);
 }
 
 BasePoint AsBase(const c_RuMnPrElement& line, const c_RuMnPrElemPoint& corner) {
@@ -119,6 +115,13 @@ std::optional<BasePoint> FindBaseOfClick(const c_RuMnPrProfil& profile, const Ac
     return std::nullopt;
 }
 
+// Null for one that has no place in the section, or isn't built on another.
+const DirectedPoint* PlaceCorner(c_RuMnPrElement& element, int index, const c_RuMnPrProfil& profile) {
+    c_RuMnPrElemPoint& corner = *element.GetPointAt(index);
+    if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
+    return corner.IsCalculated() ? DirectedPoint::Cast(&corner) : nullptr;
+}
+
 // What stands in a median, and on none of its edges, keeps its distance from the axis when one half or both
 // get wider, and its feet stand on what lies there then.
 void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -129,17 +132,15 @@ void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
 
     std::vector<BasePoint> feet;
     for (int i = 0; i < element.GetPointCount(); ++i) {
-        c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
-        if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
-        const DirectedPoint* const built = DirectedPoint::Cast(&corner);
-        if (!built || !corner.IsCalculated()) return;
-        const AcGePoint2d& place = corner.GetPositionRef();
+        const DirectedPoint* const corner = PlaceCorner(element, i, profile);
+        if (!corner) return;
+        const AcGePoint2d& place = corner->GetPositionRef();
         const bool isInMiddle = std::abs(place.x - axis->position.x) <= Tolerance;
-        const bool isFoot = IsPutOn(ground, corner) && std::ranges::any_of(ground, [&](const auto& line) {
+        const bool isFoot = IsPutOn(ground, *corner) && std::ranges::any_of(ground, [&](const auto& line) {
                                 return IsOnTop(*profile.FindElement(line), place);
                             });
-        const bool hangsOnAxis = built->basePoint.elementType == element.GetElemTipId() ||
-                                 built->basePoint == axis->reference || (isFoot && isInMiddle);
+        const bool hangsOnAxis = corner->basePoint.elementType == element.GetElemTipId() ||
+                                 corner->basePoint == axis->reference || (isFoot && isInMiddle);
         if (!hangsOnAxis) return;
         if (isFoot) feet.push_back({element.GetPointReferenceAt(i), place});
     }
@@ -160,12 +161,10 @@ void StandOnClickedShoulder(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
     if (!IsFreeCorner(profile, *element.GetFirstPoint())) return;
     AcGePoint2dArray outline;
     for (int i = 0; i < element.GetPointCount(); ++i) {
-        c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
-        if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
-        const DirectedPoint* const built = DirectedPoint::Cast(&corner);
-        if (!built || !corner.IsCalculated()) return;
-        if (i > 0 && built->basePoint.elementType != element.GetElemTipId()) return;
-        outline.push_back(corner.GetPositionRef());
+        const DirectedPoint* const corner = PlaceCorner(element, i, profile);
+        if (!corner) return;
+        if (i > 0 && corner->basePoint.elementType != element.GetElemTipId()) return;
+        outline.push_back(corner->GetPositionRef());
     }
     const AcGePoint2d foot = outline.front();
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);

@@ -3,7 +3,6 @@
 #include "road/sections/SectionProblems.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/profile/RoadLines.h"
-#include "xsection/profile/StandIns.h"
 #include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/PointEditing.h"
@@ -27,15 +26,8 @@ std::optional<BasePoint> FindBaseInRoad(const c_RuMnPrProfil& profile, const c_R
     return std::nullopt;
 }
 
-bool IsOfShoulder(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
-    const c_RuMnPrElement* const strip = profile.FindElement(point.elementType);
-    return strip && std::ranges::any_of(BermsAndShoulders, [&](const auto& names) {
-               return IsOneOf(*strip, {names.first, names.second});
-           });
-}
-
-// The shoulder's corner on which all hang that touch the element. None where there are none, or
-// where they part when the road gets wider.
+// The shoulder's corner on which all hang that touch the element. None where there are none, or where they
+// part when the road gets wider.
 std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     constexpr double Touching = 0.05;  // metres
     AcGeBoundBlock2d around, box;
@@ -49,7 +41,9 @@ std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_R
             around.isDisjoint(box))
             continue;
         const auto base = FindBaseInRoad(profile, *other);
-        if (!base || !IsOfShoulder(profile, base->reference)) return std::nullopt;
+        const c_RuMnPrElement* const strip =
+            base ? profile.FindElement(base->reference.elementType) : nullptr;
+        if (!strip || !IsBermOrShoulder(*strip)) return std::nullopt;
         if (shared && shared->reference != base->reference) return std::nullopt;
         shared = base;
     }
@@ -61,8 +55,7 @@ std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_R
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
     if (!axis || dynamic_cast<const MeasuredSection*>(profile.GetProfilDef())) return;
-    const auto placed = c_RuMnPrElement::CreateCopy(element, &profile);
-    placed->Calculate(&profile.GetElements(), true);
+    const auto placed = PlacedCopy(element, profile);
     AcGePoint2dArray outline;
     if (placed->GetPoints2d(outline) == 0) return;
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);

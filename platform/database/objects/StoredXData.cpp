@@ -166,6 +166,7 @@ void StoredXData::Remove(std::string_view application) {
     if (part.empty()) return;
     std::copy(part.end(), Record().end(), m_record.get() + (part.data() - m_record.get()));
     m_size -= static_cast<std::uint32_t>(part.size());
+    m_last = m_size;  // until one is added again
 }
 
 void StoredXData::Append(std::string_view bytes) {
