@@ -32,6 +32,13 @@ c_ListHecRasPoints GroundOf(const c_RuMnPrProfilDef& section) {
     return ground;
 }
 
+// By offset and height.
+AcGePoint2dArray LineThrough(const c_ListHecRasPoints& points) {
+    AcGePoint2dArray line;
+    for (const c_HecRasPoint& point : points) line.push_back({point.offset, point.place.z});
+    return line;
+}
+
 void MoveOntoLine(c_ListHecRasPoints& points, const AcGeLineSeg2d& line) {
     for (c_HecRasPoint& point : points)
         if (AcGePointOnCurve2d foot; IsClosestPointInside(line, point.place.plan(), foot))
@@ -98,9 +105,7 @@ std::span<const CloningPtr<c_RuMnPrElemPoint>> PointsToExport(const c_FlagList& 
 bool LeavesOutCorners(const c_FlagList& marks, const c_RuMnPrProfil& profile,
                       const c_ListHecRasPoints& surface) {
     if (marks.empty() || surface.size() < 2) return false;
-    AcGePoint2dArray exported;
-    for (const c_HecRasPoint& point : surface) exported.push_back({point.offset, point.place.z});
-    const AcGePolyline2d line(std::move(exported));
+    const AcGePolyline2d line(LineThrough(surface));
     const auto isBeside = [&](const auto& point) {
         constexpr double Worth = 0.01;
         const AcGePoint2d& place = point->GetPositionRef();
@@ -269,15 +274,28 @@ AcGePoint2dArray BuildChannel(c_ListHecRasPoints ground, c_FlagList marks, const
                 marks.SetFlag(element.GetElemTipId().number, point->GetId(), true);
     bool lacksAny = false;
     const c_ListHecRasPoints channel = MarkedPointsOf(marks, placed, ground, lacksAny);
-    AcGePoint2dArray line;
-    if (ReplaceGround(ground, channel, FindMarkedStretches(marks, profile)))
-        for (const c_HecRasPoint& point : ground) line.push_back({point.offset, point.place.z});
-    return line;
+    const bool hasPlace = ReplaceGround(ground, channel, FindMarkedStretches(marks, profile));
+    return hasPlace ? LineThrough(ground) : AcGePoint2dArray();
 }
 
 // Such a bank is as low as the bed, and the land rises only behind it. Even a brook's bank is higher.
-bool HasBankInBed(const BySide<std::optional<double>>& banks, const AcGePoint2dArray& line) {
-    constexpr double HighestInBed = 0.2, LowestLand = 1, Reach = 20;  // metres
+bool StandsInBed(double height, double bed, const std::vector<double>& landBehind) {
+    constexpr double HighestInBed = 0.2, LowestLand = 1;  // metres
+    return height < bed + HighestInBed && std::ranges::max(landBehind) > height + LowestLand;
+}
+
+// Its ground is gone, and what was built there rises away from the channel. On a berm it may be meant to be.
+bool StandsOnDugSlope(double bank, Side side, const AcGePoint2dArray& ground, const AcGePoint2dArray& line) {
+    constexpr double LeastDug = 0.5, Step = 0.1, LeastRise = 0.1 * Step;  // metres
+    const double height = *TopOfPath(line, bank);
+    return *TopOfPath(ground, bank) - height > LeastDug &&
+           *TopOfPath(line, bank + OutwardSign(side) * Step) - height > LeastRise;
+}
+
+// `line` is the ground with the channel in it.
+bool HasBankInChannel(const BySide<std::optional<double>>& banks, const AcGePoint2dArray& ground,
+                      const AcGePoint2dArray& line) {
+    constexpr double Reach = 20;  // metres
     if (!banks.left || !banks.right || line.size() < 2) return false;
     const auto heightsBetween = [&](double from, double to) {
         std::vector<double> heights{*TopOfPath(line, from), *TopOfPath(line, to)};
@@ -287,12 +305,10 @@ bool HasBankInBed(const BySide<std::optional<double>>& banks, const AcGePoint2dA
     };
     const auto [first, last] = std::minmax(*banks.left, *banks.right);
     const double bed = std::ranges::min(heightsBetween(first, last));
-    const auto isInBed = [&](double bank, const std::vector<double>& landBehind) {
-        const double height = *TopOfPath(line, bank);
-        return height < bed + HighestInBed && std::ranges::max(landBehind) > height + LowestLand;
-    };
-    return isInBed(first, heightsBetween(first - Reach, first)) ||
-           isInBed(last, heightsBetween(last, last + Reach));
+    return StandsInBed(*TopOfPath(line, first), bed, heightsBetween(first - Reach, first)) ||
+           StandsInBed(*TopOfPath(line, last), bed, heightsBetween(last, last + Reach)) ||
+           StandsOnDugSlope(first, Side::Left, ground, line) ||
+           StandsOnDugSlope(last, Side::Right, ground, line);
 }
 
 }  // namespace
@@ -318,7 +334,8 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
 
     const c_FlagList& marks = river.GetFlagList(MarkedPoints::ForRiverExport);
     if (river.CalcPrecni(section, false, false)) {
-        exported.hasBankInBed = HasBankInBed(banks, BuildChannel(exported.surface, marks, placed));
+        exported.hasBankInChannel = HasBankInChannel(banks, LineThrough(exported.surface),
+                                                     BuildChannel(exported.surface, marks, placed));
         const c_ListHecRasPoints marked =
             MarkedPointsOf(marks, placed, exported.surface, exported.lacksMarkedPoints);
         if (!ReplaceGround(exported.surface, marked, FindMarkedStretches(marks, section.GetProfil())))

@@ -29,8 +29,9 @@ struct ExportedSection {
     std::optional<BySide<double>> banks;
     // They stand on one side of the channel, as after the axis has moved.
     bool isBesideBanks = false;
-    // One stands in the bed, which was widened, or where the river has eaten the bank.
-    bool hasBankInBed = false;
+    // One stands in the bed or on its slope, which were dug there later, or where the river has eaten the
+    // bank.
+    bool hasBankInChannel = false;
     // A marked point has no place here, and is left out: a slope that doesn't meet the ground, say.
     bool lacksMarkedPoints = false;
     // A corner of the channel, or one between marked points, isn't marked itself, and what is exported runs

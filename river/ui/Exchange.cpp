@@ -77,8 +77,8 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
                  [](const ExportedSection& section) { return !section.banks; });
     NameSections(RiverText::BesideBanks, sections,
                  [](const ExportedSection& section) { return section.isBesideBanks; });
-    NameSections(RiverText::BankInBed, sections,
-                 [](const ExportedSection& section) { return section.hasBankInBed; });
+    NameSections(RiverText::BankInChannel, sections,
+                 [](const ExportedSection& section) { return section.hasBankInChannel; });
     NameSections(RiverText::WithoutMarkedPoints, sections,
                  [](const ExportedSection& section) { return section.lacksMarkedPoints; });
     NameSections(RiverText::WithoutCorners, sections,

@@ -19,7 +19,7 @@ enum class RiverText {
     WithoutCorners = 52716,
     CrossingSections = 52717,
     BesideBanks = 52718,
-    BankInBed = 52719,
+    BankInChannel = 52719,
 
     ResultsDamaged = 52720,
     NoResults = 52721,

@@ -174,26 +174,36 @@ TEST_F(GeometryExport, NamesSectionsWithBothBanksOnOneSideOfTheChannel) {
     EXPECT_TRUE(HasPrinted("one side of the channel: P1.")) << Output();
 }
 
-// The left bank was at -8. The bed, 1 m to either side of the axis, is then widened, or the river has eaten
-// the ground up to -12.
-TEST_F(GeometryExport, NamesSectionsInWhichABankStandsInTheBed) {
+// The banks are at -8 and 6. With the bed 1 m to either side of the axis, the slope of 3:2 has dug away the
+// right one in the last section alone, where the ground is highest.
+TEST_F(GeometryExport, NamesSectionsInWhichABankStandsInTheBedOrOnItsSlope) {
     LayBanks();
-    Export();
-    EXPECT_FALSE(HasPrinted("stands in the bed")) << Output();
+    const struct {
+        AcGePoint2dArray bed;
+        bool isNamed;
+    } cases[] = {{{{-4.2, 100}, {1, 100}}, false},                         // 30 cm under the slope's top
+                 {{{-9, 103}, {-7, 102.95}, {-5, 100}, {1, 100}}, false},  // on a berm
+                 {{{-6, 100}, {1, 100}}, true},
+                 {{{-9, 100}, {1, 100}}, true}};
+    for (const auto& [line, isNamed] : cases) {
+        auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
+        bed->AddFixedPoints(line);
+        SectionAt(30).GetProfil().AddElement(std::move(bed));
+        Export();
+        EXPECT_TRUE(HasPrinted(isNamed ? "on its dug slope: P2, D1." : "on its dug slope: D1.")) << Output();
+    }
+}
 
-    auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
-    bed->AddFixedPoints(AcGePoint2dArray{{-9, 100}, {1, 100}});
-    SectionAt(30).GetProfil().AddElement(std::move(bed));
-    Export();
-    EXPECT_TRUE(HasPrinted("stands in the bed: P2.")) << Output();
-
-    c_RuTrTockaIdArray eaten = {PointAt(70, -20)};
+// The river has eaten the ground up to -12.
+TEST_F(GeometryExport, NamesSectionsInWhichABankWasEaten) {
+    LayBanks();
+    c_RuTrTockaIdArray eaten = {PointAt(30, -20)};
     for (const auto& [offset, height] : {std::pair(-12, 110), {-11, 100}, {-8, 100}, {6, 100}})
-        eaten.push_back(offset == 6 ? PointAt(70, 6) : SurveyPoint({1000.0 + offset, 2070.1, height * 1.0}));
-    SectionAt(70).SetTerrainPoints(eaten);
-    River().AddBregTocke(Side::Left, {SurveyPoint({992, 2080, 111})});
+        eaten.push_back(offset == 6 ? PointAt(30, 6) : SurveyPoint({1000.0 + offset, 2030.1, height * 1.0}));
+    SectionAt(30).SetTerrainPoints(eaten);
+    River().AddBregTocke(Side::Left, {SurveyPoint({992, 2040, 111})});
     Export();
-    EXPECT_TRUE(HasPrinted("stands in the bed: P2, " + SectionAt(70).GetName())) << Output();
+    EXPECT_TRUE(HasPrinted("stands in the bed or on its dug slope: P2, D1.")) << Output();
 }
 
 TEST_F(GeometryExport, NamesSillsThatItHasAsSlopes) {

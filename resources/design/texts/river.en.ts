@@ -24,7 +24,7 @@ Points of the bank [Add/Delete]: </translation></message>
     <message><source>52716</source><translation>Warning: in these sections the channel has corners that aren't marked for export, and that the file passes over: %s</translation></message>
     <message><source>52717</source><translation>Warning: these sections cross others in the plan, so that the hydraulic calculation counts the land there twice: %s</translation></message>
     <message><source>52718</source><translation>Warning: in these sections both banks lie on one side of the channel: %s. If the axis has moved, choose the banks anew.</translation></message>
-    <message><source>52719</source><translation>Warning: in these sections a bank stands in the bed: %s. If the channel is wider now, choose the banks anew.</translation></message>
+    <message><source>52719</source><translation>Warning: in these sections a bank stands in the bed or on its dug slope: %s. If the channel is wider now or has moved, choose the banks anew.</translation></message>
     <message><source>52720</source><translation>The file '%s' is damaged at line %d. The water levels stay as they were.</translation></message>
     <message><source>52721</source><translation>The file '%s' has no water level for any cross section of this regulation.%s</translation></message>
     <message><source>52722</source><translation>Water levels were imported into %d of %d cross sections. They show when these are next drawn.</translation></message>

@@ -24,7 +24,7 @@ Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52716</source><translation>Pozor: v teh profilih ima korito vogale, ki niso označeni za izvoz in jih v datoteki ni: %s</translation></message>
     <message><source>52717</source><translation>Pozor: ti profili v situaciji sekajo druge, zato hidravlični račun zemljišče tam šteje dvakrat: %s</translation></message>
     <message><source>52718</source><translation>Pozor: v teh profilih ležita oba bregova na isti strani korita: %s. Če se je os premaknila, bregova izberite znova.</translation></message>
-    <message><source>52719</source><translation>Pozor: v teh profilih stoji breg v dnu korita: %s. Če je korito zdaj širše, bregova izberite znova.</translation></message>
+    <message><source>52719</source><translation>Pozor: v teh profilih stoji breg v dnu korita ali na izkopani brežini: %s. Če je korito zdaj širše ali premaknjeno, bregova izberite znova.</translation></message>
     <message><source>52720</source><translation>Datoteka '%s' je poškodovana v vrstici %d. Gladine ostanejo nespremenjene.</translation></message>
     <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.%s</translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
