@@ -123,12 +123,15 @@ void NameBedsOverGround(const c_RuRgRegulacijaObject& river) {
     for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
         const c_RuMnPrProfil& profile = section.GetProfil();
         const c_RuMnPrElement* const ground = profile.FindElementByName(ChannelType::Ground);
+        const auto isOverGround = [&](const c_RuMnPrElemPoint* end) {
+            return HeightOverPath(ground->GetPath(PathBuffer()), end->GetPositionRef()).value_or(0) >
+                   WorthNaming;
+        };
+        // Through the air a slope may still reach the bank.
         const auto isOver = [&](Side side) {
             const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
-            const c_RuMnPrElemPoint* const end =
-                slope && slope->IsCalculated() ? slope->GetLastPoint() : nullptr;
-            return end && HeightOverPath(ground->GetPath(PathBuffer()), end->GetPositionRef()).value_or(0) >
-                              WorthNaming;
+            return slope && slope->IsCalculated() &&
+                   (isOverGround(slope->GetFirstPoint()) || isOverGround(slope->GetLastPoint()));
         };
         double stac = 0;
         if (ground && section.GetStac(stac) && (isOver(Side::Left) || isOver(Side::Right)))

@@ -49,6 +49,18 @@ TEST_F(Regulation, ASlopeOverTheGroundEndsWhereItBeginsAndIsNamed) {
     EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
 }
 
+// Scoured by 10 cm, beside steep banks that the slopes still reach.
+TEST_F(Regulation, ABedThatHangsInTheAirIsNamedAlsoWhereItsSlopesMeetTheBanks) {
+    c_RuTrTockaIdArray ground;
+    for (const auto& [offset, height] :
+         {std::pair(-8.0, 104.0), {-1.5, 104}, {-1.1, 99.9}, {1.1, 99.9}, {1.5, 104}, {8, 104}})
+        ground.push_back(SurveyPoint({1000 + offset, 2030, height}));
+    SectionAt(30).SetTerrainPoints(ground);
+    Ask([&] { River().DrawOs(true); });
+    EXPECT_GT(Points(30, ChannelType::Slope.right).back().y, 100.1);
+    EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
+}
+
 // It stands on both slopes, of which one was changed in the section before.
 TEST_F(Regulation, AnExcavationRunsOnThroughANewSectionWhereASlopeChanges) {
     River().CalcPrecni(SectionAt(10), false, false);
