@@ -5,6 +5,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/reports/QuantityReports.h"
+#include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnRiver.h"
 #include "xsection/body/BodyLines.h"
@@ -1320,6 +1321,32 @@ TEST(AreaCommands, AnAreaWithOneCornerOnABankGoesAlongWithThatButNotWithTheBedBe
     EXPECT_EQ(areasAt60With(ChannelType::Bed), Names{}) << site.Output();
     EXPECT_EQ(areasAt60With(ChannelType::Slope.right), Names{"IZKOP"}) << site.Output();
     EXPECT_EQ(areasAt60With(ChannelType::Slope.left), (Names{"IZKOP", "OBLOGA"})) << site.Output();
+}
+
+// At 60 an old bed, 10 cm deeper, leaves the right bank without a slope.
+TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
+    DrawnRiver site;
+    const struct {
+        const char* name;
+        AcGePoint2dArray outline;  // from the foot of the slope, which rises by 2 m
+        bool needsSlope;
+    } cases[] = {{"RIPRAP", {{1, 98}, {2, 99.5}, {2.5, 99.17}, {1.5, 97.67}, {1, 98}}, true},
+                 {"DYKE", {{1, 98}, {3, 101}, {4, 101}, {5, 100}}, false},
+                 {"SHEET PILES", {{1, 99}, {1, 95}}, false}};
+    for (const auto& one : cases) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+                 site.DrawPolyline(one.outline), one.name, "");
+        site.Ask(CopyElementsCommand, site.Pick(40, one.name), "", "All");
+    }
+    site.SectionAt(60).SetTerrainPoints({SurveyPoint({60, 10, 100}), SurveyPoint({60, 0.9, 100}),
+                                         SurveyPoint({60, 0.5, 97.9}), SurveyPoint({60, -10, 97.9})});
+    site.Road().RecalcPrecniAll();
+    for (const auto& one : cases) {
+        EXPECT_TRUE(site.Element(20, one.name)->IsCalculated()) << one.name;
+        EXPECT_EQ(site.Element(60, one.name)->IsCalculated(), !one.needsSlope) << one.name;
+    }
+    EXPECT_EQ(FindUnplacedElements(site.SectionAt(60)), std::vector<std::string>{"RIPRAP"});
 }
 
 TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {

@@ -31,11 +31,16 @@ bool LiesOnOthers(const c_RuMnPrElement& element, const c_RuMnPrPointReference& 
     });
 }
 
-// The cut or fill slope that begins at this point, its own or that of the strip before it. Null for none.
+// Beside a river's bed.
+bool IsBankSlope(const c_RuMnPrElement& line) {
+    return IsOneOf(line, {"BREZINA_LEVO", "BREZINA_DESNO"});
+}
+
+// The slope that begins at this point, its own or that of the strip or bed before it. Null for none.
 const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
     if (point.IsEmpty()) return nullptr;
     for (const c_RuMnPrElement& line : profile.GetElements().Items())
-        if (IsSlope(line) && line.IsCalculated() && line.GetPointCount() > 1 &&
+        if ((IsSlope(line) || IsBankSlope(line)) && line.IsCalculated() && line.GetPointCount() > 1 &&
             (line.GetFirstPointReference() == point || FindPointBelow(*line.GetFirstPoint()) == point))
             return &line;
     return nullptr;
@@ -108,13 +113,41 @@ bool HoldsSlope(const Build& build, bool isCut) {
     return isCut ? !IsLowAtRoad(build) : build.down > std::max(build.up, DeepestKerb);
 }
 
+std::unique_ptr<c_RuMnPrElemPoint> OnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions,
+                                             std::unique_ptr<c_RuMnPrElemPoint> corner) {
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    places.emplace_back(std::move(corner), conditions);
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+}
+
 // Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
 std::unique_ptr<c_RuMnPrElemPoint> WithSlope(const c_RuMnPrElement& slope) {
     c_RuMnPrElemPointIf_ConditionArray isDrawn;
     isDrawn.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({slope.GetElemTipId()}, true));
-    c_RuMnPrElemPointIf_AlternativeArray places;
-    places.emplace_back(std::make_unique<c_RuMnPrElemPointVector>(slope.GetFirstPointReference()), isDrawn);
-    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+    return OnlyWhere(isDrawn, std::make_unique<c_RuMnPrElemPointVector>(slope.GetFirstPointReference()));
+}
+
+// The slope's ends. Corners that the user has inserted come later, and other sections lack them.
+c_RuMnPrPointReferenceArray FirstTwoMade(const c_RuMnPrElement& slope) {
+    std::vector<std::int32_t> ids;
+    for (const auto& point : slope.GetActivePointArray()) ids.push_back(point->GetId());
+    std::ranges::sort(ids);
+    return {slope.GetPointReference(ids[0]), slope.GetPointReference(ids[1])};
+}
+
+// What lines a river's bank is only where that has a slope: over an old, deeper bed it ends where it begins.
+// A dyke, which goes on over the slope, stands there too. Null for all but a lining.
+std::unique_ptr<c_RuMnPrElemPoint> WithBank(const c_RuMnPrElement& slope, const c_RuMnPrElement& element,
+                                            const c_RuMnPrPointReference& picked) {
+    constexpr double LeastSlope = 0.01, HighestOverBank = 0.3;  // metres
+    const double height = slope.GetLastPoint()->GetPositionRef().y;
+    const bool isDyke = std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+        return corner->GetPositionRef().y > height + HighestOverBank;
+    });
+    c_RuMnPrElemPointIf_ConditionArray hasSlope;
+    hasSlope.Add(c_RuMnPrElemPointIf_Condition_PointDistance(FirstTwoMade(slope), true, LeastSlope));
+    if (isDyke || !hasSlope.AllHold(slope.GetOwnerProfile()) || !RunsAlong(slope, element)) return nullptr;
+    return OnlyWhere(hasSlope, std::make_unique<c_RuMnPrElemPointVector>(picked));
 }
 
 // From which a fill slope begins, as seen from a cut slope behind a ditch. Empty where there is no shoulder.
@@ -131,6 +164,7 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
                                                 const c_RuMnPrElement& element,
                                                 const c_RuMnPrPointReference& picked) {
     using Step = c_RuMnPrElemPointVector;
+    if (IsBankSlope(slope)) return WithBank(slope, element, picked);
     const c_RuMnPrPointReference foot = slope.GetFirstPointReference();
     c_RuMnPrPointReference edge = FindPointBelow(*slope.GetFirstPoint());
     const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
@@ -209,9 +243,7 @@ std::unique_ptr<c_RuMnPrElemPoint> OnlyOverGround(const c_RuMnPrProfil& profile,
     isFill.Add(c_RuMnPrElemPointIf_Condition_RelHeight(FindPointBelow(*slope.GetFirstPoint()),
                                                        FindGround(profile)->GetElemTipId(), true, -Rounding));
     if (bankOfDitch) isFill.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({bankOfDitch->id}, false));
-    c_RuMnPrElemPointIf_AlternativeArray places;
-    places.emplace_back(corner.Clone(), isFill);
-    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+    return OnlyWhere(isFill, corner.Clone());
 }
 
 }  // namespace
