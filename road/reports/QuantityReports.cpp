@@ -162,6 +162,14 @@ bool IsOfUser(const Quantity& quantity, const MeasuredSections& sections) {
     return isOfUser;
 }
 
+bool IsInNone(const MeasuredSections& sections, const Quantity& quantity) {
+    return std::ranges::none_of(sections, [&](const MeasuredSection& measured) {
+        return std::ranges::any_of(quantity.types, [&](const c_RuMnPrElemTip* type) {
+            return measured.section->GetProfil().FindElement(type->id);
+        });
+    });
+}
+
 // A calculation adds the types that it uses, so they are asked for after it.
 std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const MeasuredSections& sections) {
     c_RuMnPrElemTipIdArray ids;
@@ -175,6 +183,9 @@ std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const Measure
         });
         (same == quantities.end() ? quantities.emplace_back() : *same).types.push_back(type);
     }
+    // A river has the types of a road too, but none of its earthworks.
+    if (road.GetObjectKind() == DesignObjectKind::Regulation)
+        std::erase_if(quantities, [&](const Quantity& quantity) { return IsInNone(sections, quantity); });
     for (Quantity& quantity : quantities) quantity.isOfUser = IsOfUser(quantity, sections);
     return quantities;
 }

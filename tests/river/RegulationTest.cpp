@@ -1,6 +1,8 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/database/entities/Texts.h"
+#include "road/reports/QuantityReports.h"
+#include "road/ui/commands/StationCommands.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/drawing/EntityLinks.h"
@@ -80,6 +82,7 @@ TEST_F(Regulation, AnExcavationRunsOnThroughANewSectionWhereASlopeChanges) {
     c_RuMnPrProfilDef& added = AddSection(20);
     TakeFromNeighbours(added, SectionAt(10), SectionAt(30));
     EXPECT_TRUE(added.GetProfil().FindTmplElement(type));
+    EXPECT_EQ(ListSectionAreas(River()).titles, (Report::Row{"Name", "Station", "IZKOP"}));
 }
 
 TEST_F(Regulation, AnAdditionalAxisShowsOnlyInTheSectionsThatItCrosses) {
@@ -118,6 +121,8 @@ TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {
 
 TEST_F(Regulation, TheBedStepsAtACascadeAndTheTableHasTheGradeUpToIt) {
     AddCascade(River().GetNiveleta(), 1, 40, 100.4, 101.5);
+    Ask([&] { PlanInfoCommand(River()); }, "Station", "40");
+    EXPECT_TRUE(HasPrinted("= 100.400 , 101.500")) << Output();
     River().RecalcPrecniAll();
     EXPECT_TRUE(SameLine(Points(30, ChannelType::Bed), {{-1, 100.3}, {1, 100.3}}));
     EXPECT_TRUE(SameLine(Points(70, ChannelType::Bed), {{-1, 100.75}, {1, 100.75}}));

@@ -1,6 +1,7 @@
 #include "road/ui/commands/StationCommands.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Cascade.h"
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/positions/AxisEnd.h"
 #include "alignment/route/DistancePoints.h"
@@ -74,12 +75,22 @@ std::string EdgeHeightsText(c_RuRdRoadObject& road, double stac) {
     return left && right ? FormatText("%.3lf , %.3lf", *left, *right) : "";
 }
 
+// At a sill both of its heights, of which a section there has the first.
+std::string GradeLineText(const c_RuMnDesignObject& object, double stac, double height) {
+    for (const c_RuMnKrivina& curve : object.GetNiveleta().Items()) {
+        const auto* const sill = dynamic_cast<const c_RuMnKrivVertKaskada*>(&curve);
+        if (c_Point2d place; sill && sill->GetTeme(place) && std::abs(place.x - stac) < LostInShowing)
+            return FormatText("%.3lf , %.3lf", sill->GetVisina1(), sill->GetVisina2());
+    }
+    return FormatText("%.3lf", height);
+}
+
 void ShowStationInfo(c_RuMnDesignObject& object, double stac) {
     double gradeLine = 0, ground = 0;
     const bool hasGradeLine = object.GetVisinaNivelete(stac, gradeLine);
     const bool hasGround = object.GetVisinaZemina(stac, ground);
     PrintMetres(Text::Station, object.AddStacOffset(stac));
-    PrintMetres(Text::GradeLine, gradeLine, hasGradeLine);
+    Print(Text::GradeLine, hasGradeLine ? GradeLineText(object, stac, gradeLine) : "");
     PrintMetres(Text::Terrain, ground, hasGround);
     PrintMetres(Text::Difference, gradeLine - ground, hasGradeLine && hasGround);
 
