@@ -1328,10 +1328,12 @@ TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
     DrawnRiver site;
     const struct {
         const char* name;
-        AcGePoint2dArray outline;  // from the foot of the slope, which rises by 2 m
+        AcGePoint2dArray outline;  // the slope runs from 1, 98 up to 2.333, 100
         bool needsSlope;
     } cases[] = {{"RIPRAP", {{1, 98}, {2, 99.5}, {2.5, 99.17}, {1.5, 97.67}, {1, 98}}, true},
+                 {"FROM THE TOP", {{7.0 / 3, 100}, {1.5, 98.75}, {2, 98.42}, {17.0 / 6, 99.67}}, true},
                  {"DYKE", {{1, 98}, {3, 101}, {4, 101}, {5, 100}}, false},
+                 {"DYKE ON TOP", {{7.0 / 3, 100}, {3, 101}, {4, 101}, {5, 100}}, false},
                  {"SHEET PILES", {{1, 99}, {1, 95}}, false}};
     for (const auto& one : cases) {
         site.AnswerColour(1);
@@ -1346,7 +1348,7 @@ TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
         EXPECT_TRUE(site.Element(20, one.name)->IsCalculated()) << one.name;
         EXPECT_EQ(site.Element(60, one.name)->IsCalculated(), !one.needsSlope) << one.name;
     }
-    EXPECT_EQ(FindUnplacedElements(site.SectionAt(60)), std::vector<std::string>{"RIPRAP"});
+    EXPECT_EQ(FindUnplacedElements(site.SectionAt(60)), (std::vector<std::string>{"RIPRAP", "FROM THE TOP"}));
 }
 
 TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {

@@ -36,13 +36,20 @@ bool IsBankSlope(const c_RuMnPrElement& line) {
     return IsOneOf(line, {"BREZINA_LEVO", "BREZINA_DESNO"});
 }
 
-// The slope that begins at this point, its own or that of the strip or bed before it. Null for none.
+bool BeginsAt(const c_RuMnPrElement& line, const c_RuMnPrPointReference& point) {
+    return line.GetFirstPointReference() == point || FindPointBelow(*line.GetFirstPoint()) == point;
+}
+
+// The slope that begins at this point, its own or that of the strip or bed before it. What lines a bank may
+// also begin at the top. Null for none.
 const c_RuMnPrElement* FindSlopeFrom(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
     if (point.IsEmpty()) return nullptr;
-    for (const c_RuMnPrElement& line : profile.GetElements().Items())
-        if ((IsSlope(line) || IsBankSlope(line)) && line.IsCalculated() && line.GetPointCount() > 1 &&
-            (line.GetFirstPointReference() == point || FindPointBelow(*line.GetFirstPoint()) == point))
+    for (const c_RuMnPrElement& line : profile.GetElements().Items()) {
+        const bool isBank = IsBankSlope(line);
+        if ((isBank || IsSlope(line)) && line.IsCalculated() && line.GetPointCount() > 1 &&
+            (BeginsAt(line, point) || (isBank && line.GetLastPointReference() == point)))
             return &line;
+    }
     return nullptr;
 }
 
