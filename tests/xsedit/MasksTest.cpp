@@ -2,11 +2,13 @@
 #include "model/values/FlagList.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/plan/BodyInPlan.h"
+#include "tests/xsedit/DrawnRiver.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/body/BodyHatch.h"
 #include "xsection/body/BodyLines.h"
 #include "xsedit/masks/BodyHatches.h"
 #include "xsedit/masks/PointMasks.h"
+#include "xsedit/polylines/PolylineCommands.h"
 
 namespace {
 
@@ -67,6 +69,20 @@ TEST_F(Masks, AClosedLineIsMarkedWhereItBegins) {
     Ask(MaskCommand<MarkedPoints::InPlan>, Wall(), Wall(1), Esc);
     EXPECT_TRUE(IsMarked(MarkedPoints::InPlan, 1));
     EXPECT_FALSE(IsMarked(MarkedPoints::InPlan, 4)) << "what else hangs on the first point would stay";
+}
+
+// The riprap begins and ends at the bed, but isn't in all sections.
+TEST(MaskCommand, MarksTheBedAndNotTheLiningThatBeginsThere) {
+    DrawnRiver site;
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+             site.DrawPolyline({{1, 98}, {2, 99.5}, {2.5, 99.17}, {1.5, 97.67}, {1, 98}}), "RIPRAP", "");
+    site.Ask(MaskCommand<MarkedPoints::ForRiverExport>, site.Pick(40, ChannelType::Bed), site.At(40, 1, 98),
+             site.At(40, 2.5, 99.17), DrawnRiver::Esc);
+    std::set<std::string> marked;
+    for (const auto& [type, point] : site.Road().GetFlagList(MarkedPoints::ForRiverExport))
+        marked.insert(site.Road().GetPrElemTipMap().FindById({&site.Road(), std::int32_t(type)})->name);
+    EXPECT_EQ(marked, (std::set<std::string>{std::string(ChannelType::Bed), "RIPRAP"}));
 }
 
 TEST_F(Masks, PlanThatShowsTheBodyFollowsAtOnce) {

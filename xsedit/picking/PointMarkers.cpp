@@ -34,6 +34,15 @@ bool RepeatsOtherPoint(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& 
     return false;
 }
 
+// For the end of an outline that comes back to its first corner, and is built on that, the first corner.
+const c_RuMnPrElemPoint& CornerMeantBy(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& point) {
+    const c_RuMnPrElemPoint& first = *element.GetFirstPoint();
+    const bool isBack = element.GetPointCount() > 2 && &point == element.GetLastPoint() &&
+                        c_RuMnPrElemPoint::IsSamePosition(point, first, SamePlaceTolerance) &&
+                        point.IsBasedOn(element.GetFirstPointReference());
+    return isBack ? first : point;
+}
+
 // A click takes the marker that was drawn last. On a road's edge lie also the borders of a lane that hasn't
 // begun: what is built there belongs to the outermost point, nearest to an end of the line. Where the line comes
 // back to its start, it's the first point, on which the others are built.
@@ -69,7 +78,9 @@ bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d&
 
     for (const c_RuMnPrElemPoint* const point : InOrderOfDrawing(*element, options)) {
         if (!point->IsCalculated()) continue;
-        if (!(options & MarkerOption::EveryPoint) && RepeatsOtherPoint(*element, *point)) continue;
+        if (!(options & MarkerOption::EveryPoint) &&
+            RepeatsOtherPoint(*element, CornerMeantBy(*element, *point)))
+            continue;
         const bool isFlagged =
             linksElement && flags && flags->HasFlag(element->GetElemTipId().number, point->GetId());
         const ResultBuffer link = linksElement && profile
