@@ -12,6 +12,7 @@
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
 
 namespace {
 
@@ -77,15 +78,32 @@ bool EndOverGround(const c_RuMnPrElement& slope, const c_RuMnPrElement& ground) 
     return true;
 }
 
+// What lines such a slope goes with it: all of it lies where the slope does, and so the excavation that was
+// drawn along it keeps its place too. Its definition stays, for the user may edit it here.
+void EndLiningOf(const c_RuMnPrElement& slope, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElemPoint& foot = *slope.GetFirstPoint();
+    const auto isBuiltOnSlope = [&](const auto& corner) {
+        return corner->GetKind() == PointKind::Conditional &&
+               (corner->IsBasedOn(slope.GetFirstPointReference()) ||
+                corner->IsBasedOn(slope.GetLastPointReference()) || corner->IsBasedOn(FindPointBelow(foot)));
+    };
+    for (const c_RuMnPrElement& lining : profile.GetElements().Items())
+        if (!lining.IsCalculated() && std::ranges::any_of(lining.GetActivePointArray(), isBuiltOnSlope))
+            for (int i = 0; i < lining.GetPointCount(); ++i)
+                lining.GetPointAt(i)->SetState({foot.GetPositionRef(), {}, PointStatus::Calculated});
+}
+
 void EndSlopesOverGround(c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* const ground = profile.FindElementByName(ChannelType::Ground);
-    bool isChanged = false;
+    std::vector<const c_RuMnPrElement*> ended;
     for (const Side side : BothSides)
         if (const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
-            ground && slope)
-            isChanged |= EndOverGround(*slope, *ground);
-    if (!isChanged) return;
+            ground && slope && EndOverGround(*slope, *ground))
+            ended.push_back(slope);
+    if (ended.empty()) return;
     profile.InvalidateElements();
+    profile.GetElements().Calculate(nullptr, false);
+    for (const c_RuMnPrElement* const slope : ended) EndLiningOf(*slope, profile);
     profile.GetElements().Calculate(nullptr, false);
 }
 

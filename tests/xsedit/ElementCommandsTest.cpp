@@ -1323,7 +1323,7 @@ TEST(AreaCommands, AnAreaWithOneCornerOnABankGoesAlongWithThatButNotWithTheBedBe
     EXPECT_EQ(areasAt60With(ChannelType::Slope.left), (Names{"IZKOP", "OBLOGA"})) << site.Output();
 }
 
-// At 60 an old bed, 10 cm deeper, leaves the right bank without a slope.
+// At 60 an old bed, 10 cm deeper, leaves the right bank without a slope, until it is filled.
 TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
     DrawnRiver site;
     const struct {
@@ -1341,14 +1341,22 @@ TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
                  site.DrawPolyline(one.outline), one.name, "");
         site.Ask(CopyElementsCommand, site.Pick(40, one.name), "", "All");
     }
-    site.SectionAt(60).SetTerrainPoints({SurveyPoint({60, 10, 100}), SurveyPoint({60, 0.9, 100}),
-                                         SurveyPoint({60, 0.5, 97.9}), SurveyPoint({60, -10, 97.9})});
-    site.Road().RecalcPrecniAll();
-    for (const auto& one : cases) {
-        EXPECT_TRUE(site.Element(20, one.name)->IsCalculated()) << one.name;
-        EXPECT_EQ(site.Element(60, one.name)->IsCalculated(), !one.needsSlope) << one.name;
-    }
-    EXPECT_EQ(FindUnplacedElements(site.SectionAt(60)), (std::vector<std::string>{"RIPRAP", "FROM THE TOP"}));
+    site.Excavate(60, "EXCAVATION", "RIPRAP", {1, 1});
+    const auto heightsAt60 = [&](const char* name) {
+        const AcGePoint2dArray points = site.Points(60, name);
+        const auto [lowest, highest] = std::ranges::minmax(points, {}, &AcGePoint2d::y);
+        return highest.y - lowest.y;
+    };
+    const auto layGround = [&](double oldBed) {
+        site.SectionAt(60).SetTerrainPoints({SurveyPoint({60, 10, 100}), SurveyPoint({60, 0.9, 100}),
+                                             SurveyPoint({60, 0.5, oldBed}), SurveyPoint({60, -10, oldBed})});
+        site.Road().RecalcPrecniAll();
+    };
+    layGround(97.9);
+    for (const auto& one : cases) EXPECT_EQ(heightsAt60(one.name) < 0.001, one.needsSlope) << one.name;
+    EXPECT_EQ(FindUnplacedElements(site.SectionAt(60)), std::vector<std::string>());
+    layGround(100);
+    for (const auto& one : cases) EXPECT_GT(heightsAt60(one.name), 0.9) << one.name;
 }
 
 TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {

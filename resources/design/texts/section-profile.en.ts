@@ -14,6 +14,6 @@ Cross sections that have moved away from where you changed their ground: %d, the
     <message><source>53302</source><translation>
 Cross sections without a water level: %d, the first at %s. The water line leaves them out: import the levels again.</translation></message>
     <message><source>53303</source><translation>
-Cross sections where an end of the bed lies over the ground: %d, the first at %s. The fill under the bed isn't counted there, and a slope is drawn only where it still meets the bank.</translation></message>
+Cross sections where an end of the bed lies over the ground: %d, the first at %s. The fill under the bed isn't counted there, and a slope with its lining is drawn only where it still meets the bank.</translation></message>
 </context>
 </TS>

@@ -14,6 +14,6 @@ Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili teren: %d,
     <message><source>53302</source><translation>
 Prečni profili brez kote gladine: %d, prvi na %s. Črta gladine jih izpusti: znova uvozite kote gladine.</translation></message>
     <message><source>53303</source><translation>
-Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Nasip pod dnom tam ni upoštevan, brežina pa je narisana le, če še doseže breg.</translation></message>
+Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Nasip pod dnom tam ni upoštevan, brežina z oblogo pa je narisana le, če še doseže breg.</translation></message>
 </context>
 </TS>
