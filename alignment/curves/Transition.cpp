@@ -30,6 +30,7 @@ c_RuMnKrivPrehodnica::c_RuMnKrivPrehodnica(c_RuMnAlignment* alignment)
 
 bool c_RuMnKrivPrehodnica::SetTip(TransitionType type) {
     m_state.type = type;
+    m_state.outline.clear();
     return true;
 }
 
@@ -109,6 +110,7 @@ void c_RuMnKrivPrehodnica::Clear() {
 }
 
 void c_RuMnKrivPrehodnica::CalcPoints() {
+    m_state.outline.clear();
     m_state.end = ToPlan(LocalPoint(m_state.length));
 }
 
@@ -246,21 +248,26 @@ c_Point2d c_RuMnKrivPrehodnica::GetNearestPoint(const c_Point2d& p, double& loca
     return ToPlan(LocalPoint(localStac));
 }
 
-int c_RuMnKrivPrehodnica::GetTocke(AcGePoint2dArray& points) const {
+const AcGePoint2dArray& c_RuMnKrivPrehodnica::Outline() const {
+    AcGePoint2dArray& outline = m_state.outline;
+    if (!outline.empty()) return outline;
     const int pieces = IsZeroLength() ? 0 : PieceCount(GetLength(), m_state.endRadius);
-    AcGePoint2dArray own{m_state.start};
+    outline.push_back(m_state.start);
     for (int i = 1; i <= pieces; ++i) {
         const AcGePoint2d point = ToPlan(LocalPoint(GetLength() * i / pieces));
-        if (!point.isEqualTo(own.back())) own.push_back(point);
+        if (!point.isEqualTo(outline.back())) outline.push_back(point);
     }
-    if (!m_state.entry) std::ranges::reverse(own);
-    points.insert(points.end(), own.begin(), own.end());
+    if (!m_state.entry) std::ranges::reverse(outline);
+    return outline;
+}
+
+int c_RuMnKrivPrehodnica::GetTocke(AcGePoint2dArray& points) const {
+    points.insert(points.end(), Outline().begin(), Outline().end());
     return static_cast<int>(points.size());
 }
 
 int c_RuMnKrivPrehodnica::AddToPolyline(AcDbPolyline& polyline) const {
-    AcGePoint2dArray points;
-    GetTocke(points);
+    const AcGePoint2dArray& points = Outline();
     const int count = polyline.numVerts();
     const bool goesOn = count > 0 && c_Point2d(polyline.pointAt(count - 1)).IsEqual(points.front());
     for (std::size_t i = goesOn ? 1 : 0; i < points.size(); ++i) polyline.appendVertex(points[i]);

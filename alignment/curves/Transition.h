@@ -98,6 +98,9 @@ private:
         // Of a partial one. They are stored, but old files lack them, so nothing is computed from them.
         c_Point2d startCentre;
         c_Point2d endCentre;
+        // In the direction of travel; empty until it is asked for. A road is drawn again after every edit of
+        // its heights, too.
+        mutable AcGePoint2dArray outline;
     };
 
     // Local coordinates: x from the start in the start direction, y towards the side it turns to. The way is
@@ -109,6 +112,7 @@ private:
     AcGeVector2d ToLocal(const c_Point2d& p) const;
 
     void CalcPoints();
+    const AcGePoint2dArray& Outline() const;
     double DistanceAhead(double way, const AcGeVector2d& local) const;
     double FootBetween(double from, double to, const AcGeVector2d& local) const;
     void AddVertex(c_RuMnAlgnPolyline& polyline, double localStac) const;
