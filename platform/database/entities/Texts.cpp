@@ -174,7 +174,7 @@ void AcDbText::adoptNames(AcDbDatabase& drawing) {
 
 void AcDbText::transformBy(const AcGeMatrix2d& matrix) {
     assertWriteEnabled();
-    const TextLine old = line(MeasureLine(m_text));
+    const TextLine old = line({});  // its directions are those of any text
     const AcGeVector2d right = matrix * old.right;
     const AcGeVector2d up = matrix * old.up;
     const AcGeVector2d way = right.normal();
