@@ -162,7 +162,7 @@ TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) 
     }
 }
 
-TEST_F(PolylineElements, WhatIsDrawnCloseToABarrierOnTheShoulderGoesWithIt) {
+TEST_F(PolylineElements, WhatTouchesABarrierOnTheShoulderGoesWithIt) {
     const auto box = [](double inner, double low, double outer, double high) {
         return AcGePoint2dArray{{inner, low}, {outer, low}, {outer, high}, {inner, high}, {inner, low}};
     };
@@ -173,10 +173,15 @@ TEST_F(PolylineElements, WhatIsDrawnCloseToABarrierOnTheShoulderGoesWithIt) {
     } parts[] = {{"PANELS", {{0, 0}, {0, 3}}, true},
                  {"POST", box(-0.1, -0.8, 0.1, 3), true},
                  {"FOUNDATION", box(-0.3, -1.2, 0.3, -0.8), true},
+                 {"DUCT IN IT", box(-0.05, -1.1, 0.05, -1), true},
                  {"DRAIN", box(0.3, -1.2, 0.4, -1.1), true},
+                 {"MAST", {{0.2, 0}, {0.2, 6}}, true},
+                 {"ITS ARM", box(0, 5.8, 4.5, 6), true},
+                 {"ROCK AROUND", {{-1.2, -0.9}, {-0.5, -1.6}, {-0.25, -2.2}}, false},
+                 {"ROCK THAT THE POST REACHES", {{-0.5, -0.6}, {4.5, -0.3}}, false},
                  {"SEWER", box(-0.2, -1.7, 0.2, -1.4), false},
                  {"FENCE", box(1.6, -1.8, 1.7, 0), false},
-                 {"CABLE FROM THERE TO THE DRAIN", box(0.42, -1.2, 1.58, -1.1), false}};
+                 {"CABLE FROM THERE TO THE DRAIN", box(0.41, -1.2, 1.59, -1.1), false}};
     for (const auto& [strip, way] : {std::pair("BANKINA_DESNO", 1), std::pair("BANKINA_LEVO", -1)}) {
         const AcGePoint2dArray shoulder = Points(40, strip);
         const AcGePoint2d middle = shoulder.front() + (shoulder.back() - shoulder.front()) * 0.5;

@@ -1,5 +1,7 @@
 #include "xsedit/elements/PartsOfStructure.h"
 
+#include "host/geometry/PolyLine2d.h"
+#include "platform/geometry/CurveOperations.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/profile/RoadLines.h"
@@ -26,24 +28,44 @@ std::optional<BasePoint> FindBaseInRoad(const c_RuMnPrProfil& profile, const c_R
     return std::nullopt;
 }
 
+// Whether their outlines meet, or the part lies within the other one, as a duct in a wall does.
+bool Touches(const c_RuMnPrElement& part, const c_RuMnPrElement& other) {
+    constexpr double Gap = 0.02;  // metres, as a hand leaves it
+    const auto outline = part.GetCurve2d(), around = other.GetCurve2d();
+    if (!outline || !around) return false;
+    if (!Intersect(*outline, *around, {Gap, Gap}).empty()) return true;
+    AcGePoint2dArray ring;
+    if (other.GetPoints2d(ring) == 0) return false;
+    ring.push_back(ring.front());
+    const auto start = outline->startPoint();
+    return start && c_PolyLine2d(ring.begin(), ring.end()).IsPointInside(*start);
+}
+
+// A footing may be as wide as its wall is deep, and a sign's panel as its post is high. What is longer lies
+// there by itself, as rock or a pipe that a post happens to reach.
+bool IsTooLongFor(const c_RuMnPrElement& part, const c_RuMnPrElement& other, const AcGePoint2d& shoulder) {
+    constexpr double AnyFooting = 3;  // metres
+    AcGeBoundBlock2d box, around;
+    if (!part.GetBoundBlock(box) || !other.GetBoundBlock(around)) return false;
+    const double reach =
+        box.minPoint().y < shoulder.y ? shoulder.y - around.minPoint().y : around.maxPoint().y - shoulder.y;
+    return box.maxPoint().x - box.minPoint().x > std::max(AnyFooting, reach);
+}
+
 // The shoulder's corner on which all hang that touch the element. None where there are none, or where they
 // part when the road gets wider.
 std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    constexpr double Touching = 0.05;  // metres
-    AcGeBoundBlock2d around, box;
-    if (!element.GetBoundBlock(around)) return std::nullopt;
-    around.grow(Touching);
     std::optional<BasePoint> shared;
     for (const c_RuMnPrElemTipId& type : TypesOfUser(*profile.GetProfilDef())) {
         const c_RuMnPrElement* const other = profile.FindElement(type);
         if (type == element.GetElemTipId() || !other || !IsLine(other->GetKind()) ||
-            !IsWall(profile, *other) || !IsOfUser(profile, type) || !other->GetBoundBlock(box) ||
-            around.isDisjoint(box))
+            !IsWall(profile, *other) || !IsOfUser(profile, type) || !Touches(element, *other))
             continue;
         const auto base = FindBaseInRoad(profile, *other);
         const c_RuMnPrElement* const strip =
             base ? profile.FindElement(base->reference.elementType) : nullptr;
         if (!strip || !IsBermOrShoulder(*strip)) return std::nullopt;
+        if (IsTooLongFor(element, *other, base->position)) continue;
         if (shared && shared->reference != base->reference) return std::nullopt;
         shared = base;
     }

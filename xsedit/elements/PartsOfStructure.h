@@ -7,5 +7,5 @@
 // axis.
 
 // Once the new element is whole, before it comes into the section. Where all that touches it goes with one
-// shoulder, its free corners do so too.
+// shoulder, its free corners do so too, but not those of long rock that a post reaches.
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
