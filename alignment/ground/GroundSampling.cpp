@@ -18,6 +18,18 @@ std::optional<double> GetHeightAt(const c_RuTrTockeOnCurve& ground, double param
     return std::lerp(before.z, after.z, (param - params[next - 1]) / (params[next] - params[next - 1]));
 }
 
+std::optional<double> GetHeightInSection(const c_RuTrPovrsinaId& surface, const AcGePoint2d& place,
+                                         const AcGeVector2d& alongAxis) {
+    constexpr int Steps = 5;
+    double height = 0;
+    for (int i = 0; i <= Steps; ++i)
+        for (const double sign : {1, -1}) {
+            const AcGePoint2d p = place + alongAxis * (sign * MostAlongAxis * i / Steps);
+            if (GetZeminApp()->GetZ(surface, p.x, p.y, height)) return height;
+        }
+    return std::nullopt;
+}
+
 ct_TerrainPointsArray ReadOldGround(RecordReader& in) {
     ct_TerrainPointsArray points;
     if (LoadingHas(FileVersion::VersionedPointLists))

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "alignment/Overlong.h"
+#include "platform/geometry/Points.h"
 #include "terrain/model/TerrainIds.h"
 
 #include <cmath>
+#include <optional>
 
 class c_RuTrTockeOnCurve;
 class ct_TerrainPointsArray;
@@ -18,6 +20,15 @@ inline bool IsUsableStep(double step, double length, int most) {
 
 // Straight from point to point; none before the first, after the last, and beside a point that is gone.
 std::optional<double> GetHeightAt(const c_RuTrTockeOnCurve& ground, double param);
+
+// The last profile of a survey is measured some centimetres before or behind the section at which it ends. So
+// far along the axis, in metres, the survey's edge counts as the section's ground.
+constexpr double MostAlongAxis = 0.05;
+
+// The surface's height at a place on a section or, where that lies just outside the survey, on the nearest
+// part of its edge along the axis, whose direction is a unit vector.
+std::optional<double> GetHeightInSection(const c_RuTrPovrsinaId& surface, const AcGePoint2d& place,
+                                         const AcGeVector2d& alongAxis);
 
 // A list of points with their coordinates, as the workspace file that is being read has it.
 ct_TerrainPointsArray ReadOldGround(RecordReader& in);

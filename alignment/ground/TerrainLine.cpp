@@ -180,14 +180,14 @@ c_RuTrTockeOnCurve c_RuMnVpZemin::MakePlaces() const {
     c_RuTrTockeOnCurve all;
     for (const GroundPlace& place : m_places) {
         c_Point2d point;
-        double height = 0;
-        if (!m_axis->GetPointAtStac(place.stac, point)) continue;
-        if (place.height)
-            height = *place.height;
-        else if (!terrain.GetZ(surface, point.x, point.y, height))
-            continue;
+        double angle = 0;
+        if (!m_axis->GetPointAtStac(place.stac, point, &angle)) continue;
+        const std::optional<double> height =
+            place.height ? place.height
+                         : GetHeightInSection(surface, point, {std::cos(angle), std::sin(angle)});
+        if (!height) continue;
         c_RuTrTocka own;
-        own.point = {point.x, point.y, height};
+        own.point = {point.x, point.y, *height};
         if (const c_RuTrTockaId id = terrain.GetDatabase().AddOwnTocka(own))
             all.AddTocka(id, place.stac, true);
     }
@@ -250,7 +250,10 @@ const c_RuTrTockeOnCurve* c_RuMnVpZemin::GetPoints() const {
 }
 
 bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
-    const std::optional<double> found = GetHeightAt(*GetPoints(), stac);
+    const c_RuTrTockeOnCurve& points = *GetPoints();
+    std::optional<double> found = GetHeightAt(points, stac);
+    // A section at an end of the axis may stand a hair beyond the last point.
+    if (AcGePoint3d last; !found && points.GetTockaPoint3d(FindAt(points, stac), last)) found = last.z;
     if (found) height = *found;
     return found.has_value();
 }

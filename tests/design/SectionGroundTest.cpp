@@ -66,6 +66,57 @@ TEST_F(SectionGround, IsSampledFromLeftToRightWithTheRightEnd) {
     EXPECT_EQ(List().SampleTerrain(&At20()), -1);
 }
 
+// The last profiles are measured a little inside the road, exactly or by eye. Its ground is an old embankment
+// that rises along the road; by hand, the heights of their points hold in the sections.
+TEST(GroundAtTheSurveysEnd, IsThatOfItsLastProfile) {
+    const struct {
+        const char* what;
+        double inside, scatter;
+        bool isReached;
+    } cases[] = {{"rounded to less than a millimetre", 0.0006, 0, true},
+                 {"just inside", 0.02, 0, true},
+                 {"across the section", 0.01, 0.02, true},
+                 {"beside it", 0.03, 0.015, true},
+                 {"too far", 0.06, 0, false}};
+    const AcGePoint2dArray profile{{-12, 101}, {-9, 100}, {-7, 100}, {-3, 103},
+                                   {4, 103},   {8, 100},  {12, 100}};
+    for (const auto& [what, inside, scatter, isReached] : cases) {
+        SCOPED_TRACE(what);
+        const TestDesign design;
+        const AcGeVector2d along = AcGeVector2d{1, 0}.rotatedBy(0.4);
+        const auto at = [&](double stac, double offset) {
+            return AcGePoint2d{5000, 3000} + along * stac + along.right() * offset;
+        };
+        const double last = 100 - inside;
+        for (const double stac : {inside, 20.0, 40.0, 60.0, 80.0, last})
+            for (std::size_t i = 0; i < profile.size(); ++i) {
+                const AcGePoint2d p = at(stac + (i % 2 ? scatter : -scatter), profile[i].x);
+                SurveyPoint({p.x, p.y, profile[i].y + 0.1 * stac});
+            }
+        c_RuMnDesignObject& road = design.Object();
+        LayAxis(road.GetOs(), {at(0, 0), at(100, 0)});
+        c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
+        list.UpdateAfterAlignmentChange(&road.GetOs(), AlignmentChange::Whole, nullptr);
+
+        for (const auto& [section, stac] :
+             {std::pair(list.GetAt(0), inside), {list.GetAt(list.GetCount() - 1), last}}) {
+            const c_RuTrTockeOnCurve& ground = section->GetTerrainPoints();
+            double onAxis = 0;
+            EXPECT_EQ(section->GetTerrainHeight(onAxis), isReached);
+            if (!isReached) {
+                EXPECT_EQ(ground.GetCount(), 0);
+                continue;
+            }
+            EXPECT_NEAR(onAxis, *GetHeightAt(ground, 0), 1e-6);
+            for (const AcGePoint2d& point : std::span(profile).subspan(1, profile.size() - 2))
+                EXPECT_NEAR(GetHeightAt(ground, point.x).value_or(0), point.y + 0.1 * stac, 0.015) << point.x;
+        }
+        // Where a section stands that was placed before the axis lost a micrometre.
+        double atEnd = 0;
+        EXPECT_EQ(road.GetVpZemin().GetVisinaAtStac(100.000002, atEnd), isReached);
+    }
+}
+
 TEST_F(SectionGround, TakesNearPointsAndBreakLines) {
     SurveyPoint({20.6, -0.8, 310});
     SurveyPoint({21.2, 3, 311});  // too far

@@ -60,6 +60,99 @@ void AddMarks(const c_RuTrTockeOnCurve& near, const AcGeLineSeg2d& line, c_RuTrT
     }
 }
 
+using Sampling = c_RuMnPrProfilDefSeznam::Sampling;
+
+AcGePoint2d PlaceAt(const AcGeLineSeg2d& line, double length) {
+    return line.pointAt(line.parameterAtLength(0, length));
+}
+
+// Heights at each step and on the axis, at break lines, and where the ground breaks between them.
+void SampleLine(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, const Sampling& sampling,
+                const AcGePoint2dArray& crossings, c_RuTrTockeOnCurve& found) {
+    if (IsUsableStep(sampling.step, line.length(), MostSamples)) {
+        ground.SampleCurveHeights(line, sampling.step, 0, true, found);
+        // On the axis, also where no multiple of the step falls there.
+        ground.SampleCurveHeights(line, line.length(), sampling.leftWidth, false, found);
+    }
+    ground.IntersectCurveWithNizi(line, found, CrossedStrings::AllButSurveyedSections);
+    ground.AddBreaks(
+        crossings, [&](double length) { return PlaceAt(line, length); }, found);
+}
+
+// A unit vector.
+AcGeVector2d AlongAxis(const AcGeLineSeg2d& line) {
+    return (line.p2() - line.p1()).normal().right();
+}
+
+AcGeLineSeg2d Parallel(const AcGeLineSeg2d& line, double aside) {
+    const AcGeVector2d way = AlongAxis(line) * aside;
+    return {line.p1() + way, line.p2() + way};
+}
+
+bool HasGround(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, double length) {
+    const AcGePoint2d place = PlaceAt(line, length);
+    double height = 0;
+    return ground.GetZ(place.x, place.y, height);
+}
+
+// So near, in metres, the survey's edge may count as ground already, though no triangle is crossed there.
+constexpr double AtEdge = 0.002;
+
+// The nearest parallel that has all the ground which the survey has on one side of the section: 1 or -1.
+AcGeLineSeg2d FindOnSurvey(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, int side) {
+    constexpr double Inside = 0.1;  // metres from where the line leaves the survey
+    const AcGeLineSeg2d farthest = Parallel(line, side * (MostAlongAxis + AtEdge));
+    const AcGePoint2dArray crossings = ground.CrossTriangles(farthest);
+    double first = 0, last = line.length();
+    if (!crossings.empty() && !HasGround(ground, farthest, first)) first = crossings.front().x + Inside;
+    if (!crossings.empty() && !HasGround(ground, farthest, last)) last = crossings.back().x - Inside;
+    for (const double aside : {0.01, 0.02, 0.03, 0.04}) {
+        const AcGeLineSeg2d nearer = Parallel(line, side * aside);
+        if (HasGround(ground, nearer, first) && HasGround(ground, nearer, last))
+            return Parallel(line, side * (aside + AtEdge));
+    }
+    return farthest;
+}
+
+// Where the survey ends at the section, the section's line may run just outside it, wholly or in part. Then
+// this is a parallel on the survey. An edge that leads away from the section is the end of its ground.
+std::optional<AcGeLineSeg2d> FindEndOfSurvey(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, double axis,
+                                             const AcGePoint2dArray& crossings) {
+    constexpr double Farther = 1;  // metres along the line, from where it leaves the survey
+    std::vector<double> places{axis};
+    if (!crossings.empty())
+        places.insert(places.end(), {crossings.front().x - Farther, crossings.back().x + Farther});
+    for (const int side : {1, -1}) {
+        const AcGeLineSeg2d inside = Parallel(line, side * MostAlongAxis),
+                            outside = Parallel(line, -side * AtEdge);
+        const auto isEnd = [&](double length) {
+            return HasGround(ground, inside, length) && !HasGround(ground, outside, length);
+        };
+        if (std::ranges::any_of(places, isEnd)) return FindOnSurvey(ground, line, side);
+    }
+    return std::nullopt;
+}
+
+// At the survey's end, what the line misses is taken from the parallel on the survey, as high as at the edge.
+void SampleSurface(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, const Sampling& sampling,
+                   c_RuTrTockeOnCurve& found) {
+    const AcGePoint2dArray crossings = ground.CrossTriangles(line);
+    SampleLine(ground, line, sampling, crossings, found);
+    const auto onSurvey = FindEndOfSurvey(ground, line, sampling.leftWidth, crossings);
+    if (!onSurvey) return;
+    c_RuTrTockeOnCurve beside;
+    SampleLine(ground, *onSurvey, sampling, ground.CrossTriangles(*onSurvey), beside);
+    const std::vector<double> known = found.GetParams();
+    for (const double length : beside.GetParams()) {
+        constexpr double SamePlace = 0.1;  // metres
+        const auto next = std::ranges::lower_bound(known, length - SamePlace);
+        if (next != known.end() && *next < length + SamePlace) continue;
+        const AcGePoint2d place = PlaceAt(line, length);
+        if (const auto height = GetHeightInSection(ground.GetId(), place, AlongAxis(line)))
+            found.AddTocka(ground.AddTriangulationTocka({place.x, place.y, *height}), length, true);
+    }
+}
+
 }  // namespace
 
 std::unique_ptr<AcGeLineSeg2d> c_RuMnPrProfilDefSeznam::MakeCrossLine(
@@ -77,19 +170,12 @@ int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const 
     const bool fromSurface = definition->HasFlags(PrProfilDefFlag::TerrainFromSurface);
     const bool fromNearPoints = definition->HasFlags(PrProfilDefFlag::TerrainFromNearPoints);
     c_RuTrTockeOnCurve found;
-    if (fromSurface && IsUsableStep(m_sampling.step, line->length(), MostSamples)) {
-        terrain.SampleCurveHeights(surface, *line, m_sampling.step, 0, true, found);
-        // On the axis, also where no multiple of the step falls there.
-        terrain.SampleCurveHeights(surface, *line, line->length(), m_sampling.leftWidth, false, found);
+    if (c_RuTrPovrsina* const ground = terrain.GetDatabase().FindPovrsina(surface)) {
+        if (fromSurface)
+            SampleSurface(*ground, *line, m_sampling, found);
+        else if (fromNearPoints)
+            ground->IntersectCurveWithNizi(*line, found);
     }
-    c_RuTrPovrsina* const ground = terrain.GetDatabase().FindPovrsina(surface);
-    if (ground && (fromSurface || fromNearPoints))
-        ground->IntersectCurveWithNizi(
-            *line, found, fromSurface ? CrossedStrings::AllButSurveyedSections : CrossedStrings::All);
-    if (ground && fromSurface)
-        ground->AddBreaks(
-            ground->CrossTriangles(*line),
-            [&](double length) { return line->pointAt(line->parameterAtLength(0, length)); }, found);
     const bool isOfRailway = definition->GetKind() == PrProfilDefKind::Railway;
     if (fromNearPoints || (fromSurface && isOfRailway)) {
         c_RuTrTockeOnCurve near;
