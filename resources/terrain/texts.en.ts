@@ -468,6 +468,10 @@
         <translation>New points over or under the former ground: %ld. The farthest lies %.2lf m off it, at %.3lf, %.3lf. The former points stay. If the ground has changed there, delete all points and break lines there and import again.</translation>
     </message>
     <message>
+        <source>487</source>
+        <translation>Other places with such points: %ld. Farthest off the former ground: %s.</translation>
+    </message>
+    <message>
         <source>479</source>
         <translation>Points that cross sections or terrain lines have at other heights: %ld. If this survey corrects them, import it there too.</translation>
     </message>

@@ -468,6 +468,10 @@
         <translation>Nove točke nad prejšnjim terenom ali pod njim: %ld. Najbolj, za %.2lf m, odstopa točka na %.3lf, %.3lf. Prejšnje točke ostanejo. Če se je teren tam spremenil, izbrišite tam vse točke in prelomnice in uvozite znova.</translation>
     </message>
     <message>
+        <source>487</source>
+        <translation>Druga mesta s takimi točkami: %ld. Najbolj odstopajo: %s.</translation>
+    </message>
+    <message>
         <source>479</source>
         <translation>Točke, ki jih imajo prečni profili ali linije terena na drugih višinah: %ld. Če jih ta izmera popravlja, jo uvozite tudi tam.</translation>
     </message>

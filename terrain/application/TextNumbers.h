@@ -115,6 +115,7 @@ enum class ZeminText : unsigned {
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
     PointsAmongFormer = 471,    // count, metres, x and y of the farthest
+    PlacesAmongFormer = 487,    // count, the farthest ones
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     DeletedPointsAgain = 484,   // count, x and y of the first

@@ -71,7 +71,7 @@ int DatabaseReceiver::FinishPoints() {
     const SurveyRead read = AddSurvey(database, *database.FindSkupTock(m_group), std::move(m_points));
     if (m_faces > 0) PrintZeminText(ZeminText::TrianglesRead, m_faces);
     read.Print();
-    m_isAmongFormerTold = read.among.count > 0;
+    m_isAmongFormerTold = read.among.GetCount() > 0;
     for (const std::size_t i : read.refused) leftOut.Add(ZeminText::PointsAtTakenPlaces, {places[i]});
     return static_cast<int>(read.refused.size());
 }

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <numbers>
+#include <ranges>
 #include <unordered_set>
 
 namespace {
@@ -147,14 +148,44 @@ std::vector<const c_RuTrTocka*> SurveyedPoints::TakeNew() {
 
 }  // namespace
 
-void AmongFormer::Add(const AcGePoint2d& at, double above) {
-    if (count++ > 0 && std::abs(above) <= farthest) return;
-    farthest = std::abs(above);
-    place = at;
+void AmongFormer::Add(const AcGePoint2d& place, double above) {
+    constexpr double Square = 20;  // metres, as from a measured profile to the next
+    ++m_count;
+    Farthest& farthest = m_squares[{std::llround(place.x / Square), std::llround(place.y / Square)}];
+    if (std::abs(above) > farthest.off) farthest = {std::abs(above), place};
+}
+
+// Squares that touch are one place. From the one that lies farthest off.
+std::vector<AmongFormer::Farthest> AmongFormer::FindPlaces() const {
+    std::vector<Farthest> places;
+    for (auto left = m_squares; !left.empty();) {
+        Farthest& farthest = places.emplace_back();
+        std::vector<decltype(left)::node_type> next;
+        for (next.push_back(left.extract(left.begin())); !next.empty();) {
+            const auto square = std::move(next.back());
+            next.pop_back();
+            if (square.mapped().off > farthest.off) farthest = square.mapped();
+            const auto [column, row] = square.key();
+            for (const int across : {-1, 0, 1})
+                for (const int along : {-1, 0, 1})
+                    if (auto beside = left.extract({column + across, row + along}))
+                        next.push_back(std::move(beside));
+        }
+    }
+    std::ranges::stable_sort(places, std::greater(), &Farthest::off);
+    return places;
 }
 
 void AmongFormer::Print() const {
-    if (count > 0) PrintZeminText(ZeminText::PointsAmongFormer, count, farthest, place.x, place.y);
+    constexpr std::size_t MostNamed = 5;
+    const std::vector<Farthest> places = FindPlaces();
+    if (places.empty()) return;
+    const auto& [off, place] = places.front();
+    PrintZeminText(ZeminText::PointsAmongFormer, m_count, off, place.x, place.y);
+    std::string others;
+    for (const auto& [off, place] : places | std::views::take(1 + MostNamed) | std::views::drop(1))
+        others += FormatText("%s%.3lf, %.3lf (%.2lf m)", others.empty() ? "" : "; ", place.x, place.y, off);
+    if (!others.empty()) PrintZeminText(ZeminText::PlacesAmongFormer, places.size() - 1, others);
 }
 
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,

@@ -3,18 +3,28 @@
 #include "terrain/model/TerrainDatabase.h"
 
 #include <functional>
+#include <map>
 #include <unordered_map>
 
 // New points that lie over or under the former ground, whose points stay. Only the user knows whether the
 // ground has changed there, or whether nobody had measured it so closely.
-struct AmongFormer {
+class AmongFormer {
+public:
     // `above` is in metres, and negative under the former ground.
     void Add(const AcGePoint2d& place, double above);
+    std::int64_t GetCount() const { return m_count; }
+    // Names each place where there are such points next to each other, by the one that lies farthest off.
     void Print() const;
 
-    std::int64_t count = 0;
-    double farthest = 0;  // metres over or under
-    AcGePoint2d place;    // of that point
+private:
+    struct Farthest {
+        double off = -1;  // metres over or under; none yet
+        AcGePoint2d place;
+    };
+    std::vector<Farthest> FindPlaces() const;
+
+    std::int64_t m_count = 0;
+    std::map<std::pair<std::int64_t, std::int64_t>, Farthest> m_squares;  // by column and row
 };
 
 enum class PointOf {

@@ -91,7 +91,7 @@ public:
         FindAmong();
         FindMissing();
         FindDeleted();
-        if (m_read.among.count <= m_read.deleted) m_read.among = {};  // told as such
+        if (m_read.among.GetCount() <= m_read.deleted) m_read.among = {};  // told as such
         if (m_read.renewed > 0 || !m_read.recoded.points.empty())
             DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
@@ -580,7 +580,7 @@ void Survey::AddOthers() {
 void Survey::FindAmong() {
     const std::unordered_set<c_RuTrTockaId> again(m_again.begin(), m_again.end());
     m_read.among = FindBeside(again);
-    if (m_read.among.count > 0) {
+    if (m_read.among.GetCount() > 0) {
         m_read.elsewhere = 0;  // says the same
         return;
     }
@@ -616,7 +616,7 @@ AmongFormer Survey::FindBeside(const std::unordered_set<c_RuTrTockaId>& again) c
             const AcGePoint3d& place = m_points[index].point;
             otherHeights.Add(place.plan(), there ? place.z - there->point.z : 0);
         }
-    std::int64_t beside = otherHeights.count;
+    std::int64_t beside = otherHeights.GetCount();
     Ways ways;
     for (const c_RuTrTockaId& id : added) {
         const AcGePoint3d& place = m_database.FindTocka(id)->point;

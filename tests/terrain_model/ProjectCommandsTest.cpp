@@ -399,6 +399,10 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
         {"a hill's top was a little too high", road + "T 22 0 104\n", "T 22 0 103\n", ""},
         {"one of two surveys was too high, and the other one isn't corrected",
          rows("A", 0, 2, 100.4) + rows("B", 5, 1.5, 100.4), rows("B", 5, 1.5, 100), "471: 8 0.4 "},
+        {"a brook measured more closely, and a heap that is gone beside it",
+         "1 0 0 100\n2 200 0 100\n3 0 200 100\n4 200 200 100\n5 100 100 101\n",
+         "6 50 5 98\n7 70 5 98\n8 90 5 97\n9 101 101 100\n10 99 99 100.2\n",
+         "487: 1 101.000, 101.000 (0.99 m) "},
     };
     for (const auto& [description, before, after, told] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
