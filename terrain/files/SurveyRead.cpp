@@ -51,6 +51,11 @@ bool IsOtherHeight(double a, double b) {
     return std::abs(a - b) > c_RuTrXYIndex::Rounding;
 }
 
+// One source has millimetres where the other was rounded to centimetres: that is the same height.
+bool IsRounded(double a, double b) {
+    return std::abs(a - b) <= 0.005 + c_RuTrXYIndex::Rounding;
+}
+
 // Such as "PR3". One like "21" may be a code.
 bool IsNameOfProfile(std::string_view name) {
     constexpr std::string_view Digits = "0123456789";
@@ -531,14 +536,11 @@ std::int64_t Survey::CountInSections() const {
     });
 }
 
-// One source has millimetres where the other was rounded to centimetres: that is the same height.
 void Survey::TakeRoundedHeight(AcGePoint3d& place) const {
-    constexpr double Rounded = 0.005 + c_RuTrXYIndex::Rounding;  // metres
     c_RuTrTockaId id;
     if (!Surface().FindTockaAtXY(place.x, place.y, id)) return;
     const c_RuTrTocka& there = *m_database.FindTocka(id);
-    if (there.isInGroup && there.IsUserPoint() && std::abs(there.point.z - place.z) <= Rounded)
-        place.z = there.point.z;
+    if (there.isInGroup && there.IsUserPoint() && IsRounded(there.point.z, place.z)) place.z = there.point.z;
 }
 
 void Survey::CompareCode(const c_RuTrTocka& now) {
@@ -593,9 +595,9 @@ void Survey::FindAmong() {
     m_read.among = FindAmongFormer(m_database, Surface(), ofWhich, m_heightsBefore);
 }
 
-// Those that lie right beside former ones, by however little they differ. None unless that's most of what is
-// new: another survey of the same ground meets the former one only here and there, and a wall's top lies
-// beside its foot.
+// Those that lie right beside former ones, and more than rounding over or under them. None unless that's most
+// of what is new: another survey of the same ground meets the former one only here and there, and a wall's
+// top lies beside its foot.
 AmongFormer Survey::FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const {
     constexpr std::int64_t Fewest = 10;
     FormerPoints formers;
@@ -629,7 +631,7 @@ AmongFormer Survey::FindBeside(const std::unordered_set<c_RuTrTockaId>& again) c
     for (std::size_t i = 0; i < ways.size(); ++i) {
         if (!IsInFigure(ways, i)) continue;
         ++beside;
-        if (IsOtherHeight(ways[i]->up, 0))
+        if (!IsRounded(ways[i]->up, 0))
             otherHeights.Add(m_database.FindTocka(added[i])->point.plan(), ways[i]->up);
     }
     const std::int64_t others = std::ssize(m_points) - m_read.renewed - m_read.thereBefore - m_read.twice;

@@ -459,6 +459,15 @@ TEST_F(ProjectCommands, TakesHeightsThatWereRoundedToCentimetresForTheSame) {
         host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
     }
     EXPECT_NE(host.Output().find("410: 1 2 5 0 101.432"), std::string::npos) << host.Output();
+
+    // Their places were rounded too, so that they stand beside the former ones.
+    for (const char* const format : {"%.3lf %.3lf %.3lf\n", "%.2lf %.2lf %.2lf\n"}) {
+        std::string lines;
+        for (int i = 0; i < 12; ++i) lines += FormatText(format, 5 * i + 0.004, 100 + i * i + 0.004, 100.004);
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    }
+    EXPECT_EQ(host.Output().find("471"), std::string::npos) << host.Output();
 }
 
 TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
