@@ -17,6 +17,7 @@ struct Standing {
 // What went along with an end of the axis that was led elsewhere is the first to give way: it can wait beyond
 // that, as the others do.
 double WayFromPlace(const c_RuMnAlgnPosDefinition& position) {
+    if (position.IsStanding()) return 0;
     const double way = position.GetWayFromGiven(), stac = position.GetStac();
     const bool isAtEnd = std::abs(stac) < StationTolerance ||
                          std::abs(stac - position.GetAlignment()->GetEndStac()) < StationTolerance;
@@ -36,25 +37,24 @@ std::vector<Standing> StandingOnAxis(const c_RuMnAlignment& gradeLine) {
     return breaks;
 }
 
-// Of their places in the plan; 0 for those of a step.
-double GivenDistance(const Standing& before, const Standing& after) {
-    const auto from = before.position->GetGivenPlace(), to = after.position->GetGivenPlace();
-    return from && to ? from->GetDistanceTo(*to) : 0;
+// Before the axis was changed; 0 for those of a step.
+double FormerDistance(const Standing& before, const Standing& after) {
+    const auto from = before.position->GetStoodStac(), to = after.position->GetStoodStac();
+    return from && to ? std::abs(*to - *from) : 0;
 }
 
-// When they have changed their order, or stand so close that any difference in height would be a cliff. What
-// stands where the user has put it stays there in any case.
+// When they have changed their order, or come so close that any difference in height would be a cliff.
 bool HaveNoRoom(const Standing& before, const Standing& after) {
     constexpr double Closest = 2;  // metres
     return (before.strayed > 0 || after.strayed > 0) &&
-           after.stac - before.stac < std::min(GivenDistance(before, after) / 2, Closest);
+           after.stac - before.stac < std::min(FormerDistance(before, after) / 2, Closest);
 }
 
 // At their distances from each other, which shrink where they come to stand between two that stay.
 void PlaceBetween(std::span<const Standing> breaks, bool hasBefore, bool hasAfter) {
     std::vector<double> along{0};
     for (std::size_t i = 1; i < breaks.size(); ++i)
-        along.push_back(along.back() + GivenDistance(breaks[i - 1], breaks[i]));
+        along.push_back(along.back() + FormerDistance(breaks[i - 1], breaks[i]));
     const double from = hasBefore ? breaks.front().stac : breaks.back().stac - along.back();
     const double scale =
         hasBefore && hasAfter ? (breaks.back().stac - from) / std::max(along.back(), StationTolerance) : 1;
@@ -62,12 +62,7 @@ void PlaceBetween(std::span<const Standing> breaks, bool hasBefore, bool hasAfte
         breaks[i].position->StandAt(from + along[i] * scale);
 }
 
-}  // namespace
-
-void KeepBreaksInOrder(const c_RuMnAlignment& gradeLine) {
-    const std::vector<Standing> breaks = StandingOnAxis(gradeLine);
-    if (std::ranges::adjacent_find(breaks, HaveNoRoom) == breaks.end()) return;
-
+void MakeRoom(std::span<const Standing> breaks) {
     std::vector<std::size_t> staying(breaks.size());
     std::iota(staying.begin(), staying.end(), std::size_t(0));
     const auto haveNoRoom = [&](std::size_t a, std::size_t b) { return HaveNoRoom(breaks[a], breaks[b]); };
@@ -75,9 +70,16 @@ void KeepBreaksInOrder(const c_RuMnAlignment& gradeLine) {
          (next = std::ranges::adjacent_find(staying, haveNoRoom)) != staying.end();)
         staying.erase(breaks[next[0]].strayed > breaks[next[1]].strayed ? next : next + 1);
 
-    const std::span all(breaks);
-    PlaceBetween(all.first(staying.front() + 1), false, true);
+    PlaceBetween(breaks.first(staying.front() + 1), false, true);
     for (std::size_t i = 1; i < staying.size(); ++i)
-        PlaceBetween(all.subspan(staying[i - 1], staying[i] - staying[i - 1] + 1), true, true);
-    PlaceBetween(all.subspan(staying.back()), true, false);
+        PlaceBetween(breaks.subspan(staying[i - 1], staying[i] - staying[i - 1] + 1), true, true);
+    PlaceBetween(breaks.subspan(staying.back()), true, false);
+}
+
+}  // namespace
+
+void KeepBreaksInOrder(const c_RuMnAlignment& gradeLine) {
+    const std::vector<Standing> breaks = StandingOnAxis(gradeLine);
+    if (std::ranges::adjacent_find(breaks, HaveNoRoom) != breaks.end()) MakeRoom(breaks);
+    for (const Standing& one : breaks) one.position->StandAt(one.position->GetStac());
 }

@@ -4,6 +4,7 @@
 #include "alignment/route/Route.h"
 #include "platform/database/entities/Polylines.h"
 
+#include <limits>
 #include <utility>
 
 namespace {
@@ -13,7 +14,8 @@ enum State : std::int32_t {
     Valid = 1,
     UpToDate = 2,
     Registered = 4,
-    OnFormerEnd = 8,  // right on an end that has been cut off; the angle is that of the road there
+    OnFormerEnd = 8,   // right on an end that has been cut off; the angle is that of the road there
+    StandsAside = 16,  // at that station, though the point is the given place
 };
 
 // Beyond an end of the alignment it lies on the straight that would lead on from there.
@@ -25,6 +27,9 @@ std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) 
     if (beyond != 0 && alignment.GetEndStac() == 0) return {};  // a single apex leads nowhere
     return PolarPoint(point, direction, beyond);
 }
+
+// Of a station that was read, but may be out of date.
+constexpr std::uint64_t NoRevision = std::numeric_limits<std::uint64_t>::max();
 
 bool LiesBeside(const c_Point2d& point, const c_RuMnAlgnPosition& position) {
     constexpr double Ahead = 0.001;
@@ -99,6 +104,7 @@ bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
     m_data = std::move(data);
     m_position.Reset();
     m_given.reset();
+    m_standing.reset();
     m_valid = m_upToDate = false;
     return true;
 }
@@ -120,10 +126,6 @@ bool c_RuMnAlgnPosDefinition::IsValid() const {
     return m_valid;
 }
 
-std::optional<c_Point2d> c_RuMnAlgnPosDefinition::GetGivenPlace() const {
-    return m_given ? std::optional(m_given->point) : std::nullopt;
-}
-
 double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
     const c_RuMnAlignment* alignment = GetAlignment();
     if (!alignment || !HasStac() || !m_given) return 0;
@@ -131,9 +133,20 @@ double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
     return there && !there->IsEqual(m_given->point) ? there->GetDistanceTo(m_given->point) : 0;
 }
 
+std::optional<double> c_RuMnAlgnPosDefinition::GetStoodStac() const {
+    return m_standing ? std::optional(m_standing->stac) : std::nullopt;
+}
+
+bool c_RuMnAlgnPosDefinition::IsStanding() const {
+    const c_RuMnAlignment* alignment = GetAlignment();
+    return alignment && m_standing && IsStateOf(*alignment, m_standing->revision);
+}
+
 void c_RuMnAlgnPosDefinition::StandAt(double stac) const {
-    if (const c_RuMnAlignment* alignment = GetAlignment(); alignment && HasStac())
-        PlaceAtStac(*alignment, stac);
+    const c_RuMnAlignment* alignment = GetAlignment();
+    if (!alignment || !HasStac() || m_kind != PositionKind::FollowingStation) return;
+    if (stac != GetStac()) PlaceAtStac(*alignment, stac);
+    m_standing = {stac, alignment->m_revision};
 }
 
 bool c_RuMnAlgnPosDefinition::IsUpToDate() const {
@@ -147,8 +160,11 @@ void c_RuMnAlgnPosDefinition::SetUpToDate(bool upToDate) {
 }
 
 bool c_RuMnAlgnPosDefinition::IsUpToDateWith(const c_RuMnAlignment& alignment) const {
-    return m_upToDate &&
-           alignment.m_revision == (m_revision == RevisionOfFile ? alignment.m_loadedRevision : m_revision);
+    return m_upToDate && IsStateOf(alignment, m_revision);
+}
+
+bool c_RuMnAlgnPosDefinition::IsStateOf(const c_RuMnAlignment& alignment, std::uint64_t revision) {
+    return alignment.m_revision == (revision == RevisionOfFile ? alignment.m_loadedRevision : revision);
 }
 
 bool c_RuMnAlgnPosDefinition::EvaluateOn(const c_RuMnAlignment& alignment) const {
@@ -189,6 +205,8 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 // The given station is the exact one as long as it leads to the given place. Nobody sees a millimetre there,
 // but 0+199.999 in place of a round station.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
+    if (m_standing && IsStateOf(alignment, m_standing->revision))
+        return PlaceAtStac(alignment, m_standing->stac);
     if (m_given && alignment.IsEmpty())
         return PlaceAtStac(alignment, alignment.m_history.GetPlaceOnRoad(*m_given).stac);
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
@@ -200,6 +218,8 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
         m_given = {*there, givenStac, alignment.m_revision};
     else if (m_given && !alignment.m_history.IsBeingLaid() && LiesBeside(m_given->point, m_position))
         m_given = {m_given->point, stac, alignment.m_revision};
+    if (!m_standing || IsStateOf(alignment, RevisionOfFile))
+        m_standing = {m_position.GetStac(), alignment.m_revision};
 }
 
 // Where the road has been cut off, the point beside it waits for it to come back.
@@ -235,8 +255,8 @@ bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
 }
 
 // Evaluates first, so that the record doesn't depend on whether anybody has asked yet. Of a following station
-// it holds the given place; where the alignment passes that by, if only by a hair, it is evaluated after
-// reading.
+// it holds the given place; where the alignment passes that by, if only by a hair, its point is evaluated
+// after reading.
 bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     c_RuMnAlgnPosition position = GetPosition();
     const c_RuMnAlignment* alignment = GetAlignment();
@@ -249,8 +269,8 @@ bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     if (end) position.SetAngle(*end);
     position.Save(out);
     m_alignment.Save(out);
-    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() && !isElsewhere ? UpToDate : 0) |
-              (end ? OnFormerEnd : 0));
+    const State current = isElsewhere ? StandsAside : UpToDate;
+    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() ? current : 0) | (end ? OnFormerEnd : 0));
     out.UInt32(static_cast<std::uint32_t>(m_kind));
     if (const double* stac = GetDefStac()) out.Real(*stac);
     if (const c_PolyLine2d* polyline = GetDefPolyline()) polyline->Write(out);
@@ -274,8 +294,10 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
     }
     m_kind = PositionKind(in.UInt32());
     LoadData(in);
-    if (m_kind == PositionKind::FollowingStation && m_position.HasPoint())
+    if (m_kind == PositionKind::FollowingStation && m_position.HasPoint()) {
         m_given = {m_position.GetPoint(), m_position.GetStac(), RevisionOfFile};
+        m_standing = {m_position.GetStac(), state & (UpToDate | StandsAside) ? RevisionOfFile : NoRevision};
+    }
     if (m_given && state & OnFormerEnd) m_given->directionOfEnd = m_position.GetAngle();
     return in.Ok();
 }

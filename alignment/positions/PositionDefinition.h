@@ -60,11 +60,14 @@ public:
     const c_Point2d& GetPoint() const { return GetPosition().GetPoint(); }
     double GetAngle() const { return GetPosition().GetAngle(); }
 
-    // The place at which a following station was given, and how far it has come from there. The other kinds
-    // have none.
-    std::optional<c_Point2d> GetGivenPlace() const;
+    // How a following station gets along with others on its alignment. The other kinds know nothing of this.
+    //
+    // Its distance in the plan from the place at which it was given.
     double GetWayFromGiven() const;
-    // Until the alignment changes again: beside others, it can't stand where it would alone.
+    // Where it stood when they were last looked at together; and whether that was on the alignment as it is
+    // now, where it then stays.
+    std::optional<double> GetStoodStac() const;
+    bool IsStanding() const;
     void StandAt(double stac) const;
 
     // Not up to date, it is evaluated at the next question.
@@ -81,6 +84,7 @@ private:
     using Data = std::variant<std::monostate, double, c_PolyLine2d, c_RuMnKrivRelativePos, c_Point2d>;
 
     bool Define(PositionKind kind, Data data);
+    static bool IsStateOf(const c_RuMnAlignment& alignment, std::uint64_t revision);
     bool IsUpToDateWith(const c_RuMnAlignment& alignment) const;
     bool EvaluateOn(const c_RuMnAlignment& alignment) const;
     void Place(const c_RuMnAlignment& alignment) const;
@@ -99,6 +103,11 @@ private:
     // Where a following station was found first, with its station on the last road that led past there. An
     // edit of the alignment and its undo leave nothing behind, since each evaluation begins here.
     mutable std::optional<KnownPlace> m_given;
+    struct Standing {
+        double stac = 0;
+        std::uint64_t revision = RevisionOfFile;
+    };
+    mutable std::optional<Standing> m_standing;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;
     mutable std::uint64_t m_revision = RevisionOfFile;  // of the alignment, when it was evaluated

@@ -2,6 +2,7 @@
 #include "alignment/undo/UndoManager.h"
 #include "tests/alignment/TestAlignments.h"
 
+#include <gmock/gmock.h>
 #include <random>
 
 namespace {
@@ -143,6 +144,64 @@ TEST_F(OrderOfBreaks, StaysWhateverHappensToTheAxis) {
             const std::vector<double> stations = Stations();
             gradeLine.Recalc();
             EXPECT_EQ(Stations(), stations);
+        }
+    }
+}
+
+// Neither other heights nor new breaks right beside it, nor another day. Many stand within 2 m of the next
+// one, as at the ramps of a raised crossing.
+TEST_F(OrderOfBreaks, MovesNoBreakForAnEditOfAnotherOne) {
+    for (unsigned seed = 0; seed < 100; ++seed) {
+        std::mt19937 random(seed);
+        const auto within = [&](double from, double to) {
+            return from + (to - from) * random() / random.max();
+        };
+        axis.DeleteAll();
+        gradeLine.DeleteAll();
+        LayAxis(axis, {{0, 0}, {200, within(-60, 60)}, {400, 0}}, 40);
+        std::vector<c_Point2d> breaks;
+        for (double stac = 0; stac < axis.GetEndStac() - 2; stac += random() % 2 ? 1 : within(5, 90))
+            breaks.emplace_back(stac, 100);
+        breaks.emplace_back(axis.GetEndStac(), 100);
+        LayGradeLine(gradeLine, breaks, 0, true);
+
+        for (int step = 0; step < 20 && !HasFailure(); ++step) {
+            const unsigned what = random() % 6;
+            SCOPED_TRACE(testing::Message() << "series " << seed << ", step " << step << ", edit " << what);
+            if (what == 0) {
+                const int index = random() % 3;
+                const c_Point2d apex = *ApexOf(axis.GetKrivinaAt(index));
+                DragApex(index, {apex.x + within(-50, 50), apex.y + within(-50, 50)});
+                continue;
+            }
+            std::vector<double> expected = Stations();
+            const int index = 1 + random() % (gradeLine.GetCount() - 1);
+            const double before = expected[index - 1], here = expected[index];
+            if (what == 1)
+                EditCurve<c_RuMnKrivVertLom>(gradeLine, index, [](auto& one) { one.SetVisina(101, true); });
+            if (what == 2 || what == 3) {
+                const double stac = std::max(here - within(0.3, 3), (before + here) / 2);
+                if (what == 2) {
+                    const c_RuMnAlgnPosDefinition position(&axis, stac, true);
+                    gradeLine.InsertKrivina(gradeLine.GetKrivinaAt(index),
+                                            std::make_unique<c_RuMnKrivVertLom>(&gradeLine, position, 102, 0),
+                                            true, true);
+                    expected.insert(expected.begin() + index, stac);
+                } else {
+                    EditCurve<c_RuMnKrivVertLom>(gradeLine, index,
+                                                 [&](auto& one) { one.SetStac(stac, true); });
+                    expected[index] = stac;
+                }
+            }
+            if (what == 4 && gradeLine.GetCount() > 3) {
+                gradeLine.RemoveKrivinaAt(index);
+                if (random() % 2)
+                    c_RuUndoManager::GetInstance()->Undo();
+                else
+                    expected.erase(expected.begin() + index);
+            }
+            if (what == 5) SaveAndReopen();
+            EXPECT_THAT(Stations(), testing::Pointwise(testing::DoubleNear(1e-6), expected));
         }
     }
 }
