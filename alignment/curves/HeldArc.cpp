@@ -66,12 +66,13 @@ struct FreedArc {
     std::vector<c_RuMnKrivina*> needless;
     std::optional<c_Point2d> apex;
     bool runsIntoArc = false;  // without a straight between them
+    bool isAtEnd = false;      // of the axis
 };
 
 std::optional<FreedArc> FindHeldArc(const c_RuMnKrivLokPreh& curve) {
     if (!curve.GetAlignment() || !IsArcAlone(curve)) return {};
     FreedArc freed{curve.GetLok(), {}, {}};
-    bool isHeld = false, hasStraights = true;
+    bool isHeld = false;
     for (const bool atStart : {true, false}) {
         c_RuMnKrivina* next = Beyond(curve, atStart);
         for (; next; next = Beyond(*next, atStart)) {
@@ -84,11 +85,11 @@ std::optional<FreedArc> FindHeldArc(const c_RuMnKrivLokPreh& curve) {
             }
             freed.needless.push_back(next);
         }
-        hasStraights = hasStraights && next;
+        freed.isAtEnd |= !next;
         freed.runsIntoArc |= next && IsArcAt(*next, EndOf(freed.arc, atStart), !atStart);
     }
     c_Point2d apex;
-    const bool isBend = hasStraights && std::abs(freed.arc.GetSweep()) < LargestTurn;
+    const bool isBend = !freed.isAtEnd && std::abs(freed.arc.GetSweep()) < LargestTurn;
     if (isBend && freed.arc.GetTangentVertex(apex)) freed.apex = apex;
     const bool changes = !freed.needless.empty() || (isHeld && freed.apex);
     return changes ? std::optional(std::move(freed)) : std::nullopt;
@@ -147,6 +148,12 @@ std::optional<c_Point2d> MovableApex(const c_RuMnKrivLokPreh& curve) {
     if (curve.IsDefinedByApex()) return ApexOf(&curve);
     const auto freed = FindHeldArc(curve);
     return freed ? freed->apex : std::nullopt;
+}
+
+bool IsArcAtEnd(const c_RuMnKrivLokPreh& curve) {
+    if (curve.GetDolzinaLoka() == 0) return false;
+    const auto freed = FindHeldArc(curve);
+    return !curve.GetPrev() || !curve.GetNext() || (freed && freed->isAtEnd);
 }
 
 bool FreeArc(c_RuMnKrivLokPreh& curve) {

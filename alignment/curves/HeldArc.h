@@ -20,6 +20,9 @@ c_RuMnKrivina& CurveAt(c_RuMnKrivina& element);
 // is given by its arc alone.
 std::optional<c_Point2d> MovableApex(const c_RuMnKrivLokPreh& curve);
 
+// Whether the axis begins or ends with this arc. With an apex in place of the arc, it would lose the curve.
+bool IsArcAtEnd(const c_RuMnKrivLokPreh& curve);
+
 // Before a change of the curve itself. False, with nothing changed, when nothing holds it.
 bool FreeArc(c_RuMnKrivLokPreh& curve);
 

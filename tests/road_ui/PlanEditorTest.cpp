@@ -132,6 +132,29 @@ TEST_F(PlanEditor, DefinesCurvesByThreePointsOfTheirArcs) {
     EXPECT_NEAR(site.Curve(1).GetRadij(), 50, 1e-9);
 }
 
+// An axis has no curve at its last apex. That of a polyline has a corner there besides the arc.
+TEST_F(PlanEditor, GivesNoApexToTheArcWithWhichTheAxisEnds) {
+    const double quarter = std::tan(std::numbers::pi / 8);
+    for (const bool fromPolyline : {true, false}) {
+        Axis().DeleteAll();
+        if (fromPolyline)
+            Run(AxisFromPolylineCommand,
+                {site.Add(AcDbPolyline({{{0, 0}, 0}, {{200, 0}, quarter}, {{300, 100}, 0}})), ""});
+        else
+            Edit({"0,0", "aRc", "200,0", "270.710678,29.289322", "300,100", Esc});
+        const std::string before = RecordOf(Axis());
+        Edit({"Edit", "270.71,29.29", "aPex", Esc, Esc});
+        EXPECT_EQ(RecordOf(Axis()), before);
+        EXPECT_TRUE(Printed("so this arc would be lost"));
+
+        // What it says instead.
+        Edit({"Edit", "270.71,29.29", "aPex", "200,0", "270,20", "300,110", Esc});
+        c_Point2d end;
+        EXPECT_TRUE(Axis().GetLastKrivina()->GetKonec(end));
+        EXPECT_TRUE(IsAt(end, {300, 110}));
+    }
+}
+
 TEST_F(PlanEditor, ShowsTheArcToTheCursorWhicheverWayItTurns) {
     struct Cursor : InputSource {
         InputAnswer ask(const InputRequest& request) override {

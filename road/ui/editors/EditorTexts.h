@@ -165,4 +165,6 @@ enum class EditorText {
     PartsJoined = 54056,
 
     AxisNameTaken = 54059,
+
+    ArcAtEnd = 54061,
 };

@@ -230,6 +230,10 @@ bool PlanEditor::JoinParts(c_RuMnKrivLokPreh& curve, const c_Point2d& picked) {
 }
 
 bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
+    if (IsArcAtEnd(curve)) {
+        Tell(Text::ArcAtEnd);
+        return true;
+    }
     const std::optional<c_Point2d> movable = MovableApex(curve);
     const auto apex = AskPoint({Text::MoveApex, Text::MoveApexKeywords}, movable ? movable : ApexOf(&curve));
     if (apex && (IsApexAt(curve.GetPrev(), apex.value) || IsApexAt(curve.GetNext(), apex.value))) {
