@@ -154,6 +154,13 @@ void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& ha
                 Tell(road, LineText::WidthLeftBehind, bound.name);
 }
 
+void TellOfMedianLeftBehind(const c_RuRdRoadObject& road, Side side) {
+    const CarriagewayTypes& moved = side == Side::Left ? Type::LeftCarriageway : Type::RightCarriageway;
+    const c_RuMnPrElemTipIdArray surface = FindElementTypes(road, {moved.surface.left});
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::Axis))
+        if (surface.Contains(bound.point.elementType)) Tell(road, LineText::WidthLeftBehind, bound.name);
+}
+
 void TellOfEdgesLetGo(const c_RuRdRoadObject& road) {
     const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
     const c_RuMnPrElemTipIdArray ofAllRoads =

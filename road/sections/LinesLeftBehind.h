@@ -13,6 +13,8 @@ void TellOfLinesLeftBehind(const c_RuRdRoadObject& road);
 void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road);
 // After a change of the road's widths on these sides.
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged);
+// After the median has got wider or narrower on that side, and its carriageway should move.
+void TellOfMedianLeftBehind(const c_RuRdRoadObject& road, Side side);
 
 // Names the lines that edges have let go, after the road has got two carriageways or one again.
 void TellOfEdgesLetGo(const c_RuRdRoadObject& road);

@@ -7,6 +7,9 @@
 #include "tests/DesignLanguage.h"
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -90,6 +93,22 @@ TEST_F(Constants, ShowsTheFoldersOfTheRoadsKindAndLetsGoOfADeletedRoad) {
     site.RootFolder().RemoveObject(&site.Road());
     EXPECT_EQ(tree.topLevelItemCount(), 0);
     EXPECT_FALSE(tree.isEnabled());
+}
+
+TEST_F(Constants, AWiderMedianNamesTheEdgesThatStayAtTheirLines) {
+    site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    ShowPrecniKonstantePalette(&site.Road(), false, true);
+    LayAxis(*site.Road().AddDodatnaOs("Exit"), {{100, 12}, {200, 12}});
+    const c_RuMnPrElemTipId left = site.Road().GetPrElemTipMap().FindByName("AC_LEVO_ASFALT")->id;
+    AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Exit", AdditionalLine::Axis,
+                             {left, PointId::LaneEdge.left}, ElementPointMode::User);
+    const auto isNamedAfter = [&](const std::string& half) {
+        site.Type("@select constants Konstante Avtocesta \"Locilni Pas\" \"" + half + "\" #1",
+                  "@cell constants 2 2");
+        return site.HasPrinted("\"Exit\", which stays in its place");
+    };
+    EXPECT_FALSE(isNamedAfter("Locilni pas Desno"));
+    EXPECT_TRUE(isNamedAfter("Locilni pas Levo"));
 }
 
 TEST_F(Constants, OnlyCompleteRowsAreSlopeBreaks) {

@@ -10,6 +10,7 @@
 #include "platform/window/dialogs/Templates.h"
 #include "road/RoadObject.h"
 #include "road/sections/BetweenSections.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/ui/constants/ConstantsTexts.h"
 #include "road/ui/constants/SlopeBreaksDialog.h"
 #include "road/ui/constants/SlopeText.h"
@@ -262,6 +263,8 @@ bool c_TreeConsts::OnCellEdited(Node& node, int, const std::string& text, int en
     c_RuMnDataVal edited = value;
     if (!StoreCellText(edited, text, entry)) return false;
     Change()(value) = edited;
+    if (edited.GetId() == Parameter::MedianWidthLeft) TellOfMedianLeftBehind(*m_object, Side::Left);
+    if (edited.GetId() == Parameter::MedianWidthRight) TellOfMedianLeftBehind(*m_object, Side::Right);
     TellWhatStretchesKeep(node);
     TellIfUnseen(*node.GetParent());
     return true;
