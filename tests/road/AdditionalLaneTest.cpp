@@ -3,6 +3,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "road/widening/Widening.h"
 #include "tests/road/PlacedRoad.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 
@@ -110,6 +111,23 @@ TEST(AdditionalLane, KeepsItsWidthBesideAWidenedCurve) {
             EXPECT_NEAR(OuterEdge(site, Side::Right, 200), 8.5, Millimetre);
             EXPECT_NEAR(OuterEdge(site, Side::Left, 300), 4.3, Millimetre);
         }
+    }
+}
+
+// A lane of the road is 3.5 m wide. A line outside of that leaves it so.
+TEST(AdditionalLane, LiesBesideAnEdgeThatIsBoundToALine) {
+    for (const auto& [line, laneEdge] : {std::pair(2.75, 2.75), {4.5, 3.5}}) {
+        SCOPED_TRACE(line);
+        PlacedRoad site(0, Straight);
+        LayAxis(*site.Road().AddDodatnaOs("Church"), {site.At(-10, line), site.At(210, line)});
+        AddDodatnaOsElementPoint(
+            *site.Road().ChangeDodatnaOsElementPoints(), "Church", AdditionalLine::Axis,
+            {site.Road().GetPrElemTipMap().FindByName("ASFALT")->id, PointId::SecondWideningEdge.left},
+            ElementPointMode::User);
+        AddLane(site, Side::Left, 65, Bay());
+        site.Road().UpdateDodatniPasOsi();
+        for (const auto& [stac, edge] : {std::pair(30, line), {90, laneEdge + 5}, {150, line}})
+            EXPECT_NEAR(-site.Asphalt(stac, PointId::SecondWideningEdge.left).x, edge, Millimetre) << stac;
     }
 }
 

@@ -293,13 +293,13 @@ void c_RuMnPrProfil::Merge() {
     }
     SetStandIns();
     EvaluateTemplates();
-    for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
-        if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
-            one->ApplyTo(m_elements, IsOfUser(one->point.elementType));
     std::vector<c_RuMnPrPointReference> laneEdges;
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
             laneEdges.push_back(redefinition.point);
+    for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
+        if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
+            one->ApplyTo(m_elements, IsOfUser(one->point.elementType), laneEdges);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
             TiltLanes(m_elements, redefinition.point.elementType, laneEdges);

@@ -304,7 +304,8 @@ double LeewayOf(const c_RuMnDodatnaOsRedefinicija& redefinition, const c_RuMnPrE
 
 }  // namespace
 
-void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser) const {
+void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser,
+                                          std::span<const c_RuMnPrPointReference> laneEdges) const {
     const c_RuMnPrPointReference point = UnderPipe(elements, this->point);
     c_RuMnPrElement* const element = elements.FindElement(point.elementType);
     const auto old = Unconditional(elements.FindPoint(point));
@@ -329,7 +330,8 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool i
     const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old.get());
     const bool goesOn = step && !isOfUser && (horizontal || !HasGivenWidth(*step));
     const c_RuMnPrElement* const ground = FindGroundUnder(*old, elements);
-    const double leeway = LeewayOf(*this, elements);
+    const bool isBesideLane = step && std::ranges::find(laneEdges, step->basePoint) != laneEdges.end();
+    const double leeway = isBesideLane ? INFINITY : LeewayOf(*this, elements);
     auto moved = goesOn ? UntilLine(*this, *step, *line, leeway) : MovedOntoLine(*this, *old, *line, ground);
     if (horizontal && !isOfUser && ground) {
         // A slope of the calculation still has to run that way, and to be a fill or a cut there.

@@ -2,6 +2,8 @@
 
 #include "xsection/points/PointReference.h"
 
+#include <span>
+
 class c_RuMnPrElementArray;
 
 // Makes one point of a cross section follow an additional axis or grade line, which stands in the section as
@@ -18,5 +20,8 @@ struct c_RuMnDodatnaOsRedefinicija {
     // Replaces the point's definition among the evaluated elements. Nothing happens when the point or the
     // line is missing. What the calculation has built goes on to the line as it runs; a corner of an element
     // of the user's own moves straight there, and a higher or lower one takes no other corner along.
-    void ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser = false) const;
+    // `laneEdges` are the points that follow the outlines of additional lanes: what goes on from one of those
+    // stays there where its own line lies inside.
+    void ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser = false,
+                 std::span<const c_RuMnPrPointReference> laneEdges = {}) const;
 };
