@@ -5,6 +5,9 @@
 
 namespace {
 
+// A no-break space behind a name that the user has typed, where it would be shown in another language.
+constexpr std::string_view AsTyped = "\u00a0";
+
 std::function<std::string(std::string_view)> translator;
 
 std::map<std::string, std::set<std::string>, std::less<>>& StoredByShown() {
@@ -15,6 +18,7 @@ std::map<std::string, std::set<std::string>, std::less<>>& StoredByShown() {
 }  // namespace
 
 std::string ShownName(std::string_view stored) {
+    if (stored.ends_with(AsTyped)) return std::string(stored.substr(0, stored.size() - AsTyped.size()));
     std::string name = translator ? translator(stored) : "";
     if (name.empty()) return std::string(stored);
     StoredByShown()[name].emplace(stored);
@@ -22,7 +26,9 @@ std::string ShownName(std::string_view stored) {
 }
 
 void StoreTypedName(std::string& stored, std::string_view typed) {
-    if (typed != ShownName(stored)) stored = typed;
+    if (typed == ShownName(stored)) return;
+    stored = typed;
+    if (ShownName(typed) != typed) stored += AsTyped;
 }
 
 std::vector<std::string> StoredNamesOf(std::string_view shown) {

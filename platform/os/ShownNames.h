@@ -13,7 +13,8 @@ std::string ShownName(std::string_view stored);
 // Lists several names as the user reads them: "a, b, c".
 void AddToList(std::string& list, std::string_view name);
 
-// For a field that shows such a name: `stored` stays as it is until the user types another one.
+// For a field that shows such a name: `stored` stays as it is until the user types another one. That is shown
+// as it was typed, also where the system has such a name itself.
 void StoreTypedName(std::string& stored, std::string_view typed);
 
 // The way back, for scripts: the stored names of what was shown so in another language.

@@ -52,6 +52,13 @@ TEST(LanguageLibrary, NamesOfTheSystemAreShownTranslatedAndStayAsTheyAreStored) 
 
         StoreTypedName(stored, "Cut");
         EXPECT_EQ(stored, "Vkop");
+
+        // For a Slovenian client.
+        std::string typed = "Rob";
+        StoreTypedName(typed, "Vkop");
+        EXPECT_EQ(ShownName(typed), "Vkop");
+        StoreTypedName(typed, "Cut");
+        EXPECT_EQ(ShownName(typed), "Cut");
     }
     EXPECT_EQ(ShownName(stored), "Vkop");
     StoreTypedName(stored, "Cut");
