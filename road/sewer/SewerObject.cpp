@@ -9,6 +9,7 @@
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
+#include "model/values/Units.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/ShownNames.h"
 #include "road/drawing/CurveLabels.h"
@@ -24,6 +25,7 @@ c_RuSwSewerObject::c_RuSwSewerObject(c_RuMnFolderOfObjects* parent, std::string_
       m_distancePoints(std::make_unique<c_RuMnDistancePointsSeznam>(&GetOs())) {
     const Following theDefaults(*this);
     ChangeNastavitve()->AddRoadDefaults();
+    (*ChangeUnits())[UnitFor::Angles].unit = c_RuMnUnit::Degrees;  // as the road beside it
     // No cross sections show the dykes and ditches that it crosses.
     GetVpZemin().SetSampleStep(1);
 }
@@ -39,6 +41,10 @@ bool c_RuSwSewerObject::Save(RecordWriter& out) const {
 bool c_RuSwSewerObject::Load(RecordReader& in) {
     if (!c_RuMnDesignObject::Load(in)) return false;
     if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRoadDefaults();
+    // Sewers of earlier versions have their bends in gon, as their printed plans do, without saying so.
+    if (const c_RuMnUnit& angles = GetUnits()[UnitFor::Angles];
+        angles.unit == c_RuMnUnit::Gon && angles.GetSuffix().empty())
+        (*ChangeUnits())[UnitFor::Angles].SetSuffix(" gon");
     return LoadOldVpTabela(*this, in) && m_distancePoints->Load(in);
 }
 

@@ -25,7 +25,8 @@ struct Sewer : TestProfile, testing::Test {
 };
 
 TEST_F(Sewer, DrawsItsPlanAgainAfterAnEdit) {
-    EXPECT_EQ(On<AcDbBlockReference>("RURDOS_TEMENA").size(), 1u);
+    ASSERT_EQ(On<AcDbBlockReference>("RURDOS_TEMENA").size(), 1u);
+    EXPECT_EQ(Attribute(*On<AcDbBlockReference>("RURDOS_TEMENA")[0], "ALFA"), "90.000") << "degrees";
     Last().ChangeNastavitve()->SetInt(Setting::DrawCurveLabels, 0);
     EditCurve(Last().GetOs(), 0, [](c_RuMnKrivLokPreh& start) { start.SetTeme({-10, 0}, false); });
     EXPECT_EQ(On<AcDbLine>("RURDOS_TANGENTE").size(), 2u);
@@ -79,6 +80,13 @@ TEST_F(Sewer, ComesBackFromItsFileAndFromTheClipboard) {
     EXPECT_TRUE(Last().GetVisinaNivelete(80, height));
     EXPECT_NEAR(height, 97.8, 1e-9);
     EXPECT_NEAR(Last().GetDistancePointsSeznam().GetPoints().at(0)->distance, 4, 1e-9);
+}
+
+TEST_F(Sewer, OfAnEarlierVersionKeepsItsGonAndSaysSo) {
+    (*Last().ChangeUnits())[UnitFor::Angles].unit = c_RuMnUnit::Gon;
+    const TemporaryFolder folder;
+    ASSERT_TRUE(Workspace().SaveToFile(folder / "kanal.ruw") && OpenWorkspace(folder / "kanal.ruw"));
+    EXPECT_EQ(Last().GetUnits().FormatKot(std::numbers::pi / 2), "100.000 gon");
 }
 
 TEST_F(Sewer, OfAnOldFileHasTheRowsOfItsTableInItsOwnRecord) {
