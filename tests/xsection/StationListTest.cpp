@@ -1,3 +1,4 @@
+#include "alignment/curves/Apex.h"
 #include "alignment/undo/UndoManager.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
@@ -700,6 +701,81 @@ TEST_F(StationList, WallsKeepTheirPlacesThroughAnyChanges) {
                         << trial << changes;
                 }
             }
+        }
+    }
+}
+
+// Walls up to an end of the road or within it, and edits of all kinds that follow each other.
+TEST_F(StationList, UndoBringsBackEachStepAsItWas) {
+    std::mt19937 random;
+    const auto upTo = [&](int most) { return std::uniform_int_distribution<int>(0, most)(random); };
+    const auto state = [&] {
+        std::string text = Sections();
+        for (const c_RuMnPrProfilDef& section : list.Items()) {
+            text += '\n';
+            for (const char* const name : {"A", "B"})
+                if (section.GetProfil().FindTmplElement(road.GetPrElemTipMap().GetOrAddType(name, name, 1)))
+                    text += name;
+        }
+        return text;
+    };
+    for (int trial = 0; trial < 60 && !HasFailure(); ++trial) {
+        list.RemoveAll();
+        c_RuUndoManager::GetInstance()->Clear();
+        while (axis.GetCount() > 0) axis.RemoveKrivina(axis.GetLastKrivina(), false);
+        LayAxis(axis, {{0, 0}, {200, 60}, {420, -30}, {600, 40}}, 100);
+        list.SetInterval(20);
+        list.SetAtCurveMainPoints(true);
+        list.AddIntervalDefs();
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+        for (const char* const name : {"A", "B"}) {
+            const int first = upTo(1) ? upTo(list.GetCount() - 1) : 0, last = upTo(1) ? first + upTo(9) : 999;
+            for (int i = first; i <= std::min(last, list.GetCount() - 1); ++i)
+                list.GetAt(i)->GetProfil().AddElement(
+                    std::make_unique<c_RuMnPrElement>(road.GetPrElemTipMap().GetOrAddType(name, name, 1)));
+        }
+        std::vector<std::string> states = {state()};
+        std::string changes;
+        for (int change = 0; change < 12 && !HasFailure(); ++change) {
+            const int index = upTo(axis.GetCount() - 1), kind = upTo(9);
+            c_RuMnKrivina* const curve = axis.GetKrivinaAt(index);
+            if (kind < 3 && states.size() > 1) {
+                ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+                // As a road hears of it.
+                list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(0));
+                changes += " undo";
+                states.pop_back();
+                EXPECT_EQ(state(), states.back()) << trial << changes;
+                continue;
+            }
+            if (kind == 3 && axis.GetCount() > 2) {
+                changes += FormatText(" -%d", index);
+                axis.RemoveKrivina(curve, true);
+                list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Removed, curve);
+            } else if (kind == 4 && index > 0) {
+                changes += FormatText(" +%d", index);
+                const c_Point2d apex = *ApexOf(curve), before = *ApexOf(curve->GetPrev());
+                axis.InsertKrivina(curve,
+                                   std::make_unique<c_RuMnKrivLokPreh>(
+                                       &axis, c_Point2d((apex.x + before.x) / 2, 20), 30, 0, 0),
+                                   false, true);
+                list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, curve->GetPrev());
+            } else {
+                const UndoGroup step(UndoKind::ChangeCurve);
+                const bool isRadius = kind < 7 && index > 0 && index + 1 < axis.GetCount();
+                const double radius = 40 + 20 * upTo(10), x = upTo(60) - 30, y = upTo(40) - 20;
+                changes +=
+                    isRadius ? FormatText(" R%d=%g", index, radius) : FormatText(" %d by %g,%g", index, x, y);
+                const c_Point2d apex = *ApexOf(curve);
+                EditCurve(axis, index, [&](c_RuMnKrivLokPreh& edited) {
+                    if (isRadius)
+                        edited.SetRadij(radius, true);
+                    else
+                        edited.SetTeme({apex.x + x, apex.y + y}, true);
+                });
+                list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, curve);
+            }
+            states.push_back(state());
         }
     }
 }

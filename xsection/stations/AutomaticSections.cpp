@@ -258,8 +258,11 @@ bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after)
     TakeMeasures(added, before, after);
     TakeChoicesOfBoth(added.GetProfil(), before.GetProfil(), after.GetProfil());
     const double share = ShareOfWay(added, before, after);
-    for (auto& element : ElementsBetween(before, after, share, NearerForm(share)))
-        added.GetProfil().AddElement(std::move(element));
+    for (auto& element : ElementsBetween(before, after, share, NearerForm(share))) {
+        // One that is there again keeps what it has of it: undo of an earlier edit knows it by that.
+        const c_RuMnPrElement* const there = added.GetProfil().FindTmplElement(element->GetElemTipId());
+        if (!there || !HaveSameDefinition(*there, *element)) added.GetProfil().AddElement(std::move(element));
+    }
     return HasStep(before, after, share);
 }
 

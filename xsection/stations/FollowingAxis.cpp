@@ -125,7 +125,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     if (m_atCurveMainPoints)
         for (const c_RuMnKrivina* one : curves) AddAtCurveMainPointsRelative(one);
     AddIntervalDefs();
-    GoOnBeyondEnds(edits.before);
+    GoOnBeyondEnds(*edits.before);
 }
 
 // Of those that the list can make again, the ones that have no place of their own. Where the user's work
@@ -259,11 +259,12 @@ auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& movable, const Sec
 
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
-    if (alignment != m_alignment) return;
-    const UndoOfPlaces undo(*this);
-    std::unique_ptr<AxisEdits> edits = GoBackToFirstEdit(undo.GetBefore());
-    edits->edits.push_back({change, c_RuMnObjectRef(curve)});
-    FollowAxis(*edits);
+    if (alignment != m_alignment || m_takenBackTo == alignment->GetRevision()) return;
+    const std::shared_ptr<const SectionPlaces> before = SharePlaces();
+    const std::shared_ptr<const AxisEdits> former = m_axisEdits;
+    AxisEdits edits = GoBackToFirstEdit(before);
+    edits.edits.push_back({change, c_RuMnObjectRef(curve)});
+    FollowAxis(edits);
 
     SectionsToName offAxis(SectionText::OffAxis), groundLeft(SectionText::GroundLeftBehind);
     int number = 0;
@@ -279,9 +280,14 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
     }
     offAxis.Tell();
     groundLeft.Tell();
+    SortAndNumber();
+    edits.after = std::make_shared<const SectionPlaces>(TakePlaces());
+    LetUndoTakeBack({before, edits.after, former});
+    m_axisEdits = std::make_shared<const AxisEdits>(std::move(edits));
+}
+
+void c_RuMnPrProfilDefSeznam::SortAndNumber() {
     GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
     SortByStac();
     Renumber();
-    edits->after = TakePlaces();
-    m_axisEdits = std::move(edits);
 }

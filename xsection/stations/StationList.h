@@ -19,7 +19,7 @@ class c_RuMnPrProfilDef;
 class RegularStations;
 enum class AlignmentChange;
 struct AxisEdits;
-struct EditedPlaces;
+struct EditOfPlaces;
 struct GroundPlace;
 struct SectionPlaces;
 
@@ -186,7 +186,6 @@ public:
 
 private:
     friend class c_RuMnPrProfilDef;
-    friend class UndoOfPlaces;
     using Definition = std::unique_ptr<c_RuMnPrProfilDef>;
     using SectionSet = std::unordered_set<const c_RuMnPrProfilDef*>;
     using Condition = std::function<bool(const c_RuMnPrProfilDef& section)>;
@@ -227,9 +226,14 @@ private:
     bool GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const;
     SectionSet FindMisplaced(const SectionSet& movable, const SectionSet& given = {}) const;
     SectionPlaces TakePlaces() const;
+    std::shared_ptr<const SectionPlaces> SharePlaces() const;
     SectionSet BringBack(const SectionPlaces& places);
-    std::unique_ptr<AxisEdits> GoBackToFirstEdit(const SectionPlaces& now);
-    void TakeBackPlaces(const EditedPlaces& places);
+    void GoBackTo(const SectionPlaces& then);
+    AxisEdits GoBackToFirstEdit(const std::shared_ptr<const SectionPlaces>& now);
+    void LetUndoTakeBack(const EditOfPlaces& edit) const;
+    void TakeBackPlaces(const EditOfPlaces& edit);
+    void TakeBackAroundChanges(const EditOfPlaces& edit);
+    void SortAndNumber();
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 
@@ -241,7 +245,10 @@ private:
     Sampling m_sampling;
     std::vector<Definition> m_definitions;
     std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
-    std::unique_ptr<AxisEdits> m_axisEdits;  // null once the user has changed something in the sections
+    // Null once the user has changed something in the sections.
+    std::shared_ptr<const AxisEdits> m_axisEdits;
+    // Of the axis, to which undo has brought the sections back as they were.
+    std::optional<std::uint64_t> m_takenBackTo;
     // Whether the user's work stands in all sections only because those without any have gone: it doesn't go
     // on where new ones come beyond it.
     bool m_endedWork = false;

@@ -18,7 +18,19 @@ bool IsSameDefinition(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefin
                           relative->GetValue() == otherRelative->GetValue()));
 }
 
-void DropCommon(EditedPlaces& places) {
+bool AreSame(const SectionPlaces& places, const SectionPlaces& others) {
+    return std::ranges::equal(places, others, [](const auto& one, const auto& other) {
+        return one.first == other.first && one.second.work == other.second.work &&
+               IsSameDefinition(one.second.position, other.second.position);
+    });
+}
+
+// What an edit of the axis has made of the sections: those that it has moved, added or withdrawn.
+struct ChangedPlaces {
+    SectionPlaces before, after;
+};
+
+void DropCommon(ChangedPlaces& places) {
     std::erase_if(places.before, [&](const auto& one) {
         const auto now = places.after.find(one.first);
         if (now == places.after.end() || !IsSameDefinition(now->second.position, one.second.position))
@@ -30,7 +42,7 @@ void DropCommon(EditedPlaces& places) {
 
 // Beyond the ends that the road had before an edit, and as that has left them: they hold what stands in all.
 std::unordered_set<const c_RuMnPrProfilDef*> FindAddedAtEnds(const c_RuMnPrProfilDefSeznam& sections,
-                                                             const EditedPlaces& places) {
+                                                             const ChangedPlaces& places) {
     const auto isAdded = [&](const c_RuMnPrProfilDef& section) {
         const auto now = places.after.find(section.GetId().GetId());
         return section.IsAutomatic() || (now != places.after.end() && !places.before.contains(now->first) &&
@@ -51,19 +63,11 @@ std::unordered_set<const c_RuMnPrProfilDef*> FindAddedAtEnds(const c_RuMnPrProfi
 
 }  // namespace
 
-UndoOfPlaces::UndoOfPlaces(c_RuMnPrProfilDefSeznam& sections)
-    : m_sections(sections), m_places{sections.TakePlaces(), {}} {}
-
-UndoOfPlaces::~UndoOfPlaces() {
-    m_places.after = m_sections.TakePlaces();
-    DropCommon(m_places);
-    if (m_places.before.empty() && m_places.after.empty()) return;
-    const c_RuMnBaseObjectId owner = m_sections.GetDesignObject()->GetId();
-    c_RuUndoManager::GetInstance()->AddConsequence(
-        *m_sections.GetAlignment(), [owner, places = std::move(m_places)] {
-            if (auto* const object = FindObject<SectionedRoute>(owner))
-                object->GetPrProfilDefSeznam().TakeBackPlaces(places);
-        });
+void c_RuMnPrProfilDefSeznam::LetUndoTakeBack(const EditOfPlaces& edit) const {
+    c_RuUndoManager::GetInstance()->AddConsequence(*m_alignment, [owner = m_designObject->GetId(), edit] {
+        if (auto* const object = FindObject<SectionedRoute>(owner))
+            object->GetPrProfilDefSeznam().TakeBackPlaces(edit);
+    });
 }
 
 SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
@@ -78,6 +82,12 @@ SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
     return places;
 }
 
+// One record serves for all edits between which nothing has changed.
+std::shared_ptr<const SectionPlaces> c_RuMnPrProfilDefSeznam::SharePlaces() const {
+    auto places = std::make_shared<const SectionPlaces>(TakePlaces());
+    return m_axisEdits && AreSame(*m_axisEdits->after, *places) ? m_axisEdits->after : places;
+}
+
 // Those of these places that the list had no more use for.
 auto c_RuMnPrProfilDefSeznam::BringBack(const SectionPlaces& places) -> SectionSet {
     const auto isElsewhere = [&](const Definition& one) { return !places.contains(one->GetId().GetId()); };
@@ -90,26 +100,13 @@ auto c_RuMnPrProfilDefSeznam::BringBack(const SectionPlaces& places) -> SectionS
     return sections;
 }
 
-// Where the sections stood before the edits that follow each other; those begin here when there are none.
-std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit(const SectionPlaces& now) {
-    std::unique_ptr<AxisEdits> edits = std::move(m_axisEdits);
-    const auto isUnchanged = [](const auto& one, const auto& other) {
-        return one.first == other.first && one.second.work == other.second.work &&
-               IsSameDefinition(one.second.position, other.second.position);
-    };
-    const auto holdsWork = [](const auto& one) { return !one.second.work.empty(); };
-    if (!edits || std::ranges::none_of(edits->before, holdsWork) ||
-        !std::ranges::equal(edits->after, now, isUnchanged)) {
-        edits = std::make_unique<AxisEdits>();
-        edits->before = now;
-        return edits;
-    }
-    BringBack(edits->before);
+void c_RuMnPrProfilDefSeznam::GoBackTo(const SectionPlaces& then) {
+    BringBack(then);
     SectionSet added;
     for (c_RuMnPrProfilDef& section : Items()) {
-        const auto then = edits->before.find(section.GetId().GetId());
-        if (then != edits->before.end())
-            section.StandAsThen(then->second);
+        const auto place = then.find(section.GetId().GetId());
+        if (place != then.end())
+            section.StandAsThen(place->second);
         else if (!section.IsAutomatic())
             added.insert(&section);
     }
@@ -118,12 +115,42 @@ std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit(const Sect
         const c_RuMnAlgnPosition& stood = one->GetSampledPosition();
         return stood.HasStac() ? stood.GetStac() : NoStation;
     });
-    return edits;
+}
+
+// Where the sections stood before the edits that follow each other; those begin here when there are none.
+AxisEdits c_RuMnPrProfilDefSeznam::GoBackToFirstEdit(const std::shared_ptr<const SectionPlaces>& now) {
+    const std::shared_ptr<const AxisEdits> edits = m_axisEdits;
+    const auto holdsWork = [](const auto& one) { return !one.second.work.empty(); };
+    if (!edits || edits->after != now || std::ranges::none_of(*edits->before, holdsWork))
+        return {now, nullptr, {}};
+    GoBackTo(*edits->before);
+    return *edits;
+}
+
+// All is as it was, and so are the edits that count as one, unless the user has changed the sections since.
+void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditOfPlaces& edit) {
+    if (!AreSame(*edit.after, TakePlaces())) return TakeBackAroundChanges(edit);
+    GoBackTo(*edit.before);
+    m_endedWork = edit.before->endedWork;
+    m_axisEdits = edit.former;
+    // Of a step with several edits, the axis is back as it was before the first of them.
+    const auto isBack = [&](c_RuMnPrProfilDef& section) {
+        section.AttachToAlignment(m_alignment);
+        const auto then = edit.before->find(section.GetId().GetId());
+        return then == edit.before->end() || !then->second.wasOnAxis ||
+               section.GetPosition().GetPoint().IsEqual(then->second.stood.GetPoint());
+    };
+    if (!std::ranges::all_of(Items(), isBack)) return;
+    for (c_RuMnPrProfilDef& section : Items()) section.NotePlace();
+    SortAndNumber();
+    m_takenBackTo = m_alignment->GetRevision();
 }
 
 // What the edit has added goes, what it has withdrawn comes back, and what it has moved stands where it
 // stood. What the user has made or moved since keeps its place in the plan.
-void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
+void c_RuMnPrProfilDefSeznam::TakeBackAroundChanges(const EditOfPlaces& edit) {
+    ChangedPlaces places{*edit.before, *edit.after};
+    DropCommon(places);
     const auto findIn = [](const SectionPlaces& known, const c_RuMnPrProfilDef& section) {
         const auto found = known.find(section.GetId().GetId());
         return found == known.end() ? nullptr : &found->second;

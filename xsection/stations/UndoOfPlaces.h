@@ -22,34 +22,20 @@ struct SectionPlaces : std::map<std::int64_t, SectionPlace> {
     bool endedWork = false;  // see c_RuMnPrProfilDefSeznam::m_endedWork
 };
 
-// What an edit of the axis has made of them: those that it has moved, added or withdrawn.
-struct EditedPlaces {
-    SectionPlaces before, after;
-};
-
 // Edits of the axis between which nothing else has changed the sections: they count as one, and what a
 // mistyped radius did to the user's work is gone when it is put right.
-struct AxisEdits : EditedPlaces {
+struct AxisEdits {
     struct Edit {
         AlignmentChange change;
         c_RuMnObjectRef curve;
     };
+    std::shared_ptr<const SectionPlaces> before, after;
     std::vector<Edit> edits;
 };
 
-// While it stands, the sections follow an edit of their axis. Undoing the edit then brings back what it has
-// moved, added or withdrawn. The curves alone can't tell: a place beside one that was dragged across another
-// isn't found again from where it has come to lie.
-class UndoOfPlaces {
-public:
-    explicit UndoOfPlaces(c_RuMnPrProfilDefSeznam& sections);
-    ~UndoOfPlaces();
-    UndoOfPlaces(const UndoOfPlaces&) = delete;
-    UndoOfPlaces& operator=(const UndoOfPlaces&) = delete;
-
-    const SectionPlaces& GetBefore() const { return m_places.before; }
-
-private:
-    c_RuMnPrProfilDefSeznam& m_sections;
-    EditedPlaces m_places;
+// What undoing an edit of the axis needs. The curves alone can't tell: a place beside one that was dragged
+// across another isn't found again from where it has come to lie.
+struct EditOfPlaces {
+    std::shared_ptr<const SectionPlaces> before, after;
+    std::shared_ptr<const AxisEdits> former;  // that count as one with it; null when it was the first
 };
