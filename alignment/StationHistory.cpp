@@ -159,7 +159,10 @@ auto StationHistory::FindFormerRoad(const State& then, const State& now) const -
         return one.replacement && one.replacement->former == now.replacement->former;
     };
     const bool isOlder = then.revision < former->revision;
-    if (isNew(then) || (isOlder && !ChangeBetween(then, now).IsAnotherRoad())) return nullptr;
+    // What was tied to the last apex that was deleted stood on the old road.
+    const bool isLastApex = then.course->elements.size() == 1 && IsWhatIsLeft(*then.course, *former->course);
+    if ((isNew(then) && !isLastApex) || (isOlder && !ChangeBetween(then, now).IsAnotherRoad()))
+        return nullptr;
     if (!ChangeBetween(*former, now).IsAnotherRoad()) return former;
     for (const State* left = former + 1; !isNew(*left); ++left)
         if (left->course->elements.size() == now.course->elements.size() &&

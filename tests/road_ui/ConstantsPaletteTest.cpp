@@ -65,6 +65,22 @@ TEST_F(Constants, AStretchStaysWhereItIsWhenTheAxisBeginsElsewhere) {
     EXPECT_EQ(ShoulderAt(205), 1);
 }
 
+// As the sheet proposes it.
+TEST_F(Constants, AStretchUpToTheRoadsEndGoesOnToIt) {
+    site.Type(shoulder, "@menu 32900", "@set from 100", "@ok", shoulder + " \"100.0 - 400.0\" Sirina",
+              "@cell constants 2 2.5");
+    for (const double end : {420, 250, 400}) {
+        site.MoveApex(1, {end, 0});
+        EXPECT_EQ(ShoulderAt(end - 1), 2.5) << end;
+        EXPECT_EQ(ShoulderAt(99), 1) << end;
+    }
+    // Deleted from its beginning on, and laid anew elsewhere.
+    while (!site.Road().GetOs().IsEmpty()) site.Road().GetOs().RemoveKrivinaAt(0);
+    for (const double x : {1000, 1400}) site.Axis({{x, 50}});
+    EXPECT_EQ(ShoulderAt(399), 2.5);
+    EXPECT_EQ(ShoulderAt(99), 1);
+}
+
 TEST_F(Constants, AnEditReachesTheSections) {
     site.Ground({-50, -50}, {450, 50}, [](double, double) { return 100; });
     site.GradeLine({{0, 102}, {400, 102}});

@@ -40,10 +40,21 @@ c_RuMnDataValOdsek PieceOf(c_RuMnDataValOdsek section, double from, double to) {
     return section;
 }
 
+// An end that has lost the apex to which it was tied waits in the plan.
+c_RuMnAlgnPosDefinition PlaceToStore(c_RuMnAlgnPosDefinition end) {
+    const c_RuMnKrivRelativePos* const tied = end.GetRelativePos();
+    const c_RuMnKrivina* const apex = end.GetRelativeKrivina();
+    const c_RuMnAlignment* const axis = end.GetAlignment();
+    c_Point2d point;
+    if (tied && axis && (!apex || apex->IsErased()) && tied->GetPoint(point))
+        end.SetDefStac(KnownPlace{point, end.GetStac(), axis->GetRevision()});
+    return end;
+}
+
 }  // namespace
 
 bool c_RuMnDataValOdsek::Save(RecordWriter& out) const {
-    return from.Save(out) && to.Save(out) && values.Save(out);
+    return PlaceToStore(from).Save(out) && PlaceToStore(to).Save(out) && values.Save(out);
 }
 
 bool c_RuMnDataValOdsek::Load(RecordReader& in) {
