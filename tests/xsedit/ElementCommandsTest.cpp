@@ -1359,6 +1359,30 @@ TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
     for (const auto& one : cases) EXPECT_GT(heightsAt60(one.name), 0.9) << one.name;
 }
 
+// At 60 the bank is half as high, and its slope ends at 1.667, 99.
+TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLower) {
+    DrawnRiver site;
+    site.SectionAt(60).SetTerrainPoints({SurveyPoint({60, 10, 99}), SurveyPoint({60, -10, 99})});
+    site.Road().RecalcPrecniAll();
+    const AcGePoint2d foot{1, 98}, top{7.0 / 3, 100}, behindTop{17.0 / 6, 99.67}, behindFoot{1.5, 97.67};
+    const struct {
+        const char* name;
+        AcGePoint2dArray outline;
+    } cases[] = {{"FROM THE FOOT", {foot, top, behindTop, behindFoot, foot}},
+                 {"FROM BEHIND", {behindTop, behindFoot, foot, top, behindTop}},
+                 {"LEFT OPEN", {top, foot, behindFoot, behindTop}}};
+    for (const auto& one : cases) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+                 site.DrawPolyline(one.outline), one.name, "");
+        site.Ask(CopyElementsCommand, site.Pick(40, one.name), "", "All");
+        AcGePoint2dArray lower = one.outline;
+        for (AcGePoint2d& corner : lower)
+            if (corner.y > 99) corner = corner + AcGeVector2d(-2.0 / 3, -1);
+        EXPECT_TRUE(SameLine(site.Points(60, one.name), lower)) << one.name;
+    }
+}
+
 TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {
     Site site;
     site.Road().SetRisiPovrsine(true);

@@ -2,6 +2,7 @@
 
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/points/TiedPoints.h"
 
@@ -103,6 +104,38 @@ bool StandOnLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const 
     return true;
 }
 
+bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index) {
+    const c_RuMnPrPointReference below = FindPointBelow(*element.GetPointAt(index));
+    return !below.IsEmpty() && below.elementType != element.GetElemTipId();
+}
+
+// The last side of a lining may be left out. A ditch ends far from where it begins.
+bool EnclosesBody(const AcGePoint2dArray& outline) {
+    return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
+                                     outline.back().distanceTo(outline[outline.size() - 2]);
+}
+
+// Null for a corner that wasn't put at a place. A step whose length the user has typed keeps its base: its
+// direction is that of a slope, and not as long.
+const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(corner);
+    return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length &&
+                   std::abs(step->direction.vector.length() - step->value) < PointTolerance
+               ? step
+               : nullptr;
+}
+
+// With which a free corner goes, over others between them: one of the element, or itself where it is built on
+// what lies outside.
+int FindCarrier(const c_RuMnPrElement& element, int index) {
+    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
+        const auto* const step = AsPutFreely(element.GetPointAt(index));
+        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
+        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
+    }
+    return index;
+}
+
 }  // namespace
 
 bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& profile,
@@ -121,5 +154,26 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
         if (HangsOnNothingElse(element, profile, i) && StandOnLine(element, profile, *outline, i)) continue;
         const BasePoint from{element.GetPointReferenceAt(base), (*outline)[base]};
         element.ReplacePoint(element.GetPointReferenceAt(i), from.StepTo((*outline)[i]));
+    }
+}
+
+void HangOnNearestCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto outline = OutlineOf(element, profile);
+    if (!outline || !EnclosesBody(*outline)) return;
+    std::vector<BasePoint> tied;
+    for (int i = 0; i < element.GetPointCount(); ++i)
+        if (IsPutOnPointOfOther(element, i)) tied.push_back({element.GetPointReferenceAt(i), (*outline)[i]});
+    if (tied.size() < 2) return;
+
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const int carrier = FindCarrier(element, i);
+        const bool isFree =
+            AsPutFreely(element.GetPointAt(i)) &&
+            (IsPutOnPointOfOther(element, carrier) || IsFreeCorner(profile, *element.GetPointAt(carrier)));
+        const AcGePoint2d& place = (*outline)[i];
+        const BasePoint& nearest = std::ranges::min(
+            tied, {}, [&](const BasePoint& corner) { return place.distanceTo(corner.position); });
+        if (isFree && element.GetPointReferenceAt(carrier) != nearest.reference)
+            element.ReplacePoint(element.GetPointReferenceAt(i), nearest.StepTo(place));
     }
 }

@@ -20,3 +20,7 @@ bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& 
 // place in the element, but for the one with which it begins there. One that hangs on nothing else, as a
 // foundation drawn from its top, stands on the line with the corner that touches it.
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// The same for a body that was put on several points of the section, as a lining is on the foot and the top
+// of its slope. Each free corner goes with the nearest of them, so that it's as thick in every section.
+void HangOnNearestCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
