@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradePoint.h"
 
+#include <functional>
 #include <numeric>
 #include <span>
 
@@ -37,24 +38,24 @@ std::vector<Standing> StandingOnAxis(const c_RuMnAlignment& gradeLine) {
     return breaks;
 }
 
-// Before the axis was changed; 0 for those of a step.
-double FormerDistance(const Standing& before, const Standing& after) {
-    const auto from = before.position->GetStoodStac(), to = after.position->GetStoodStac();
-    return from && to ? std::abs(*to - *from) : 0;
+// That which the user has given them; 0 for those of a step.
+double GivenDistance(const Standing& before, const Standing& after) {
+    const auto &from = before.position->GetNoted(), &to = after.position->GetNoted();
+    return from && to ? std::abs(to->stac - from->stac) : 0;
 }
 
 // When they have changed their order, or come so close that any difference in height would be a cliff.
 bool HaveNoRoom(const Standing& before, const Standing& after) {
     constexpr double Closest = 2;  // metres
     return (before.strayed > 0 || after.strayed > 0) &&
-           after.stac - before.stac < std::min(FormerDistance(before, after) / 2, Closest);
+           after.stac - before.stac < std::min(GivenDistance(before, after) / 2, Closest);
 }
 
 // At their distances from each other, which shrink where they come to stand between two that stay.
 void PlaceBetween(std::span<const Standing> breaks, bool hasBefore, bool hasAfter) {
     std::vector<double> along{0};
     for (std::size_t i = 1; i < breaks.size(); ++i)
-        along.push_back(along.back() + FormerDistance(breaks[i - 1], breaks[i]));
+        along.push_back(along.back() + GivenDistance(breaks[i - 1], breaks[i]));
     const double from = hasBefore ? breaks.front().stac : breaks.back().stac - along.back();
     const double scale =
         hasBefore && hasAfter ? (breaks.back().stac - from) / std::max(along.back(), StationTolerance) : 1;
@@ -76,10 +77,19 @@ void MakeRoom(std::span<const Standing> breaks) {
     PlaceBetween(breaks.subspan(staying.back()), true, false);
 }
 
+bool AreNotedTogether(const Standing& a, const Standing& b) {
+    const auto &one = a.position->GetNoted(), &other = b.position->GetNoted();
+    return one && other && one->revision == other->revision;
+}
+
 }  // namespace
 
+// Their distances are noted when one is new or gets another place, and not when the axis changes: undone,
+// that must lead back to the same stations.
 void KeepBreaksInOrder(const c_RuMnAlignment& gradeLine) {
     const std::vector<Standing> breaks = StandingOnAxis(gradeLine);
     if (std::ranges::adjacent_find(breaks, HaveNoRoom) != breaks.end()) MakeRoom(breaks);
     for (const Standing& one : breaks) one.position->StandAt(one.position->GetStac());
+    if (std::ranges::adjacent_find(breaks, std::not_fn(AreNotedTogether)) != breaks.end())
+        for (const Standing& one : breaks) one.position->Note();
 }

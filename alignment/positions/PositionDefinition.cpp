@@ -105,6 +105,7 @@ bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
     m_position.Reset();
     m_given.reset();
     m_standing.reset();
+    m_noted.reset();
     m_valid = m_upToDate = false;
     return true;
 }
@@ -133,10 +134,6 @@ double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
     return there && !there->IsEqual(m_given->point) ? there->GetDistanceTo(m_given->point) : 0;
 }
 
-std::optional<double> c_RuMnAlgnPosDefinition::GetStoodStac() const {
-    return m_standing ? std::optional(m_standing->stac) : std::nullopt;
-}
-
 bool c_RuMnAlgnPosDefinition::IsStanding() const {
     const c_RuMnAlignment* alignment = GetAlignment();
     return alignment && m_standing && IsStateOf(*alignment, m_standing->revision);
@@ -144,7 +141,7 @@ bool c_RuMnAlgnPosDefinition::IsStanding() const {
 
 void c_RuMnAlgnPosDefinition::StandAt(double stac) const {
     const c_RuMnAlignment* alignment = GetAlignment();
-    if (!alignment || !HasStac() || m_kind != PositionKind::FollowingStation) return;
+    if (!alignment || !HasStac()) return;
     if (stac != GetStac()) PlaceAtStac(*alignment, stac);
     m_standing = {stac, alignment->m_revision};
 }
@@ -297,6 +294,7 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
     if (m_kind == PositionKind::FollowingStation && m_position.HasPoint()) {
         m_given = {m_position.GetPoint(), m_position.GetStac(), RevisionOfFile};
         m_standing = {m_position.GetStac(), state & (UpToDate | StandsAside) ? RevisionOfFile : NoRevision};
+        m_noted = m_standing;
     }
     if (m_given && state & OnFormerEnd) m_given->directionOfEnd = m_position.GetAngle();
     return in.Ok();

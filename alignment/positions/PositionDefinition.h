@@ -19,6 +19,11 @@ enum class PositionKind : std::uint32_t {
     FollowingStation = 5,  // found by its station once; from then on it keeps that place in the plan
 };
 
+struct NotedStation {
+    double stac = 0;
+    std::uint64_t revision = RevisionOfFile;  // of the alignment
+};
+
 // A place along an alignment that follows the alignment's changes: it is evaluated when it is asked for, and
 // again after the alignment has changed. A plain value. It refers to the alignment by id, so it needs a
 // current workspace; when the alignment is gone, it keeps answering its last evaluation.
@@ -64,11 +69,12 @@ public:
     //
     // Its distance in the plan from the place at which it was given.
     double GetWayFromGiven() const;
-    // Where it stood when they were last looked at together; and whether that was on the alignment as it is
-    // now, where it then stays.
-    std::optional<double> GetStoodStac() const;
+    // Whether it has got its station among them on the alignment as it is now: there it stays.
     bool IsStanding() const;
     void StandAt(double stac) const;
+    // The station that it had in that state of the alignment in which they were last noted together.
+    const std::optional<NotedStation>& GetNoted() const { return m_noted; }
+    void Note() const { m_noted = m_standing; }
 
     // Not up to date, it is evaluated at the next question.
     bool IsUpToDate() const;
@@ -103,11 +109,7 @@ private:
     // Where a following station was found first, with its station on the last road that led past there. An
     // edit of the alignment and its undo leave nothing behind, since each evaluation begins here.
     mutable std::optional<KnownPlace> m_given;
-    struct Standing {
-        double stac = 0;
-        std::uint64_t revision = RevisionOfFile;
-    };
-    mutable std::optional<Standing> m_standing;
+    mutable std::optional<NotedStation> m_standing, m_noted;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;
     mutable std::uint64_t m_revision = RevisionOfFile;  // of the alignment, when it was evaluated

@@ -206,4 +206,30 @@ TEST_F(OrderOfBreaks, MovesNoBreakForAnEditOfAnotherOne) {
     }
 }
 
+// The road's end is led elsewhere, where breaks give way. Then an apex slips.
+TEST_F(OrderOfBreaks, IsTheSameAfterAnEditThatWasUndone) {
+    struct Slip {
+        c_Point2d end;
+        int index;
+        c_Point2d to;
+    };
+    for (const auto& [end, index, to] : {Slip{{320, 100}, 1, {380, -170}},
+                                         {{320, -80}, 1, {350, 60}},
+                                         {{350, 70}, 2, {360, -80}},
+                                         {{260, -160}, 2, {250, -170}}}) {
+        SCOPED_TRACE(testing::Message() << end.x << ", then " << to.x);
+        axis.DeleteAll();
+        gradeLine.DeleteAll();
+        LayAxis(axis, {{0, 0}, {200, 0}, {400, 0}});
+        LayGradeLine(gradeLine, {{0, 102}, {150, 104}, {180, 103}, {230, 104}, {370, 103}, {400, 102}}, 0,
+                     true);
+        DragApex(2, end);
+        const std::vector<double> before = Stations();
+        DragApex(index, to);
+        c_RuUndoManager::GetInstance()->Undo();
+        gradeLine.Recalc();
+        EXPECT_THAT(Stations(), testing::Pointwise(testing::DoubleNear(1e-6), before));
+    }
+}
+
 }  // namespace
