@@ -22,6 +22,8 @@ enum class CrossFallText { NoRoom = 51130 };
 // In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
 // that follows as a whole. Its value tells whether it was on a curve.
 constexpr RelativeKind PlaceInPlan{200};
+// Before an element and a fraction: the place follows from which that has been cut off.
+constexpr RelativeKind CutOffFrom{201};
 
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::End, RelativeKind::ArcStart,
                                        RelativeKind::ArcEnd};
@@ -102,6 +104,16 @@ bool IsSameCircle(const c_Arc2d& a, const c_Arc2d& b) {
     return a.centre.GetDistanceTo(b.centre) < rounding && std::abs(a.radius - b.radius) < rounding;
 }
 
+// As it was written, and not yet looked for on the axis.
+KnownPlace ReadPlace(RecordReader& in) {
+    c_RuMnAlgnPosDefinition read;
+    read.Load(in);
+    read.SetAlignment(nullptr);
+    const bool wasOnEnd = read.HasAngle() && !read.IsValid();
+    return {read.GetPoint(), read.GetStac(), RevisionOfFile,
+            wasOnEnd ? std::optional(read.GetAngle()) : std::nullopt};
+}
+
 // A place on a straight becomes one in the plan.
 c_RuMnAlgnPosDefinition PlaceFor(const c_RuMnKrivRelativePos& position) {
     const c_RuMnKrivina* const element = position.GetKrivina();
@@ -144,6 +156,13 @@ void c_RuRdPrSklonOnAlgn::Follow() {
     m_position.SetRelativePos(
         {curve, RelativeKind::OnElement, (onCurve - curve->GetStac()) / curve->GetLength()});
     if (onCurve == stac) NotePlace();
+}
+
+bool c_RuRdPrSklonOnAlgn::IsCutOff() const {
+    const c_RuMnKrivina* const curve = m_position.GetRelativeKrivina();
+    if (!m_stood || !curve || curve->IsErased() || curve->GetLength() == 0) return false;
+    return GetRelativePos()->GetKind() == RelativeKind::OnElement && m_position.HasPoint() &&
+           !m_position.GetPoint().IsEqual(m_stood->point);
 }
 
 // A curve that was laid in place of its own has one there too.
@@ -199,6 +218,12 @@ bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
     const bool hasLostCurve = IsOnCurve() && (!own || own->IsErased());
     const bool waits = axis && (!m_position.IsValid() || (hasLostCurve && !LiesOnCurve(m_position)));
     if (waits) position = {nullptr, PlaceInPlan, IsOnCurve() ? 1.0 : 0.0};
+    if (!waits && IsCutOff()) {
+        c_RuMnKrivRelativePos(nullptr, CutOffFrom, 0).Save(out);
+        c_RuMnAlgnPosDefinition place(axis);
+        place.SetDefStac(*m_stood);
+        place.Save(out);
+    }
     position.Save(out);
     if (waits) WaitingPlace().Save(out);
     out.Real(slope);
@@ -219,6 +244,11 @@ c_RuMnAlgnPosDefinition c_RuRdPrSklonOnAlgn::WaitingPlace() const {
 bool c_RuRdPrSklonOnAlgn::Load(RecordReader& in) {
     c_RuMnKrivRelativePos position;
     position.Load(in);
+    m_stood.reset();
+    if (position.GetKind() == CutOffFrom) {
+        m_stood = ReadPlace(in);
+        position.Load(in);
+    }
     m_wasOnCurve = position.GetKind() == PlaceInPlan && position.GetValue() != 0;
     if (position.GetKind() == PlaceInPlan)
         m_position.Load(in);
@@ -234,7 +264,11 @@ void c_RuRdPrSklonOnAlgn::FinishLoading(const c_RuMnAlignment& axis) {
         m_position = {&axis, read->GetValue(), true};
     else if (read)
         m_position = PlaceFor(*read);
-    NotePlace();
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
+    if (m_stood && curve)
+        m_circle = curve->GetLok();
+    else
+        NotePlace();
 }
 
 bool c_RuRdPrSkloniOdsek::AddTocka(const c_RuRdPrSklonOnAlgn& point) {

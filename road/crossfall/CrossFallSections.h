@@ -33,6 +33,8 @@ public:
 
 private:
     bool HasLostCurve() const;
+    // Waits at an end of its curve, which has been taken back beyond its place.
+    bool IsCutOff() const;
     bool IsForMainPoint() const;
     void FindMainPointAgain();
     c_RuMnAlgnPosDefinition WaitingPlace() const;

@@ -47,6 +47,16 @@ c_RuRdPrSkloniOdsek TypedOn(const c_RuRdRoadObject& road, const std::vector<c_Po
     return section;
 }
 
+void SaveAndOpen(c_RuRdRoadObject& road) {
+    c_RuMnAlignment& axis = road.GetOs();
+    c_RuRdPrSkloniOdsekArray& stretches = *road.ChangePrSkloniOdseki();
+    const std::string axisRecord = RecordOf(axis), record = RecordOf(stretches);
+    RecordReader axisIn(axisRecord), in(record);
+    ASSERT_TRUE(axis.Load(axisIn) && stretches.Load(in));
+    stretches.FinishLoading(axis);
+    road.MarkChanged();
+}
+
 }  // namespace
 
 TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
@@ -588,45 +598,45 @@ TEST(CrossFall, ADrawnStretchIsBackWhenTheRoadWasSavedWhileItsAxisWasDeletedOrEl
             TestRoad site;
             site.Axis(apexes, 100);
             c_RuMnAlignment& axis = site.Road().GetOs();
-            c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
-            stretches.AddOdsek(DrawnOn(axis, {{from, 4}, {from + 40, 4}}));
+            site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{from, 4}, {from + 40, 4}}));
             const auto layAnew = [&](const std::vector<c_Point2d>& road) {
                 while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
                 if (!road.empty()) site.Axis(road, 100);
             };
-            const auto saveAndOpen = [&] {
-                const std::string axisRecord = RecordOf(axis), record = RecordOf(stretches);
-                RecordReader axisIn(axisRecord), in(record);
-                ASSERT_TRUE(axis.Load(axisIn) && stretches.Load(in));
-                stretches.FinishLoading(axis);
-            };
             layAnew(between);
-            saveAndOpen();
+            SaveAndOpen(site.Road());
             layAnew(apexes);
             for (const double stac : {from + 1, from + 20, from + 39}) ExpectFalls(site, stac, 4, 4);
-            saveAndOpen();
-            site.Road().MarkChanged();
+            SaveAndOpen(site.Road());
             ExpectFalls(site, from + 20, 4, 4);
         }
     }
 }
 
-// The road ends in the curve, which begins at 100. The stretch is from 170 to 190.
+// The road ends in the curve, which begins at 100.
 TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenItsCurveGoesOnOrIsCutOff) {
     const auto bend = [](double length) {
         c_Arc2d arc;
         arc.Set({100, 200}, 200, -pi / 2, -pi / 2 + length / 200, 2);
         return arc;
     };
-    TestRoad site;
-    site.Axis({{0, 0}});
-    c_RuMnAlignment& axis = site.Road().GetOs();
-    axis.InsertKrivinaLokPreh(nullptr, bend(120), TransitionType::Clothoid, 0, 0);
-    site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{170, 6}, {190, 6}}));
-    for (const double length : {160, 80, 120}) {
-        EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) { curve.SetLok(bend(length), true); });
-        ASSERT_NEAR(axis.GetEndStac(), 100 + length, 1e-6);
-        for (const double stac : {171.0, std::min(189.0, 100 + length)}) ExpectFalls(site, stac, 6, 6);
+    for (const double to : {190.0, 220.0}) {
+        for (const bool isSaved : {false, true}) {
+            TestRoad site;
+            site.Axis({{0, 0}});
+            c_RuMnAlignment& axis = site.Road().GetOs();
+            axis.InsertKrivinaLokPreh(nullptr, bend(120), TransitionType::Clothoid, 0, 0);
+            site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{170, 6}, {to, 6}}));
+            for (const double length : {160, 80, 50, 120}) {
+                SCOPED_TRACE(testing::Message() << "to " << to << ", " << length << " m, saved: " << isSaved);
+                EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) { curve.SetLok(bend(length), true); });
+                if (isSaved) SaveAndOpen(site.Road());
+                const double end = 100 + length;
+                ASSERT_NEAR(axis.GetEndStac(), end, 1e-6);
+                if (end < 170) continue;
+                for (const double stac : {171.0, std::min(to - 1, end)}) ExpectFalls(site, stac, 6, 6);
+            }
+        }
     }
 }
 
