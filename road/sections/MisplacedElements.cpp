@@ -3,6 +3,7 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
@@ -58,6 +59,41 @@ bool HangsOver(const AcGePoint2dArray& strip, const AcGePoint2dArray& outline, c
     return HeightOverTop(strip, foot) && std::ranges::all_of(outline, isOver);
 }
 
+// The slope of a river's bank, for the corner with which its lining begins: that is only where this has a
+// height. Null for any other corner.
+const c_RuMnPrElement* FindLinedBank(const c_RuMnPrProfil& section, const c_RuMnPrElemPoint& corner) {
+    const auto* const begun = dynamic_cast<const c_RuMnPrElemPointIf*>(&corner);
+    if (!begun || begun->GetAlternatives().size() != 1) return nullptr;
+    for (const auto& condition : begun->GetAlternatives().front().preConditions)
+        if (const auto* const hasSlope =
+                dynamic_cast<const c_RuMnPrElemPointIf_Condition_PointDistance*>(condition.get()))
+            return section.FindElement(hasSlope->points.front().elementType);
+    return nullptr;
+}
+
+bool LinesBank(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    return std::ranges::any_of(element.GetActivePointArray(),
+                               [&](const auto& corner) { return FindLinedBank(section, *corner); });
+}
+
+// Whether a lining has no side on its slope, which ends sooner than it or has another inclination. One that
+// has ended with its slope is nowhere else.
+bool LeavesBank(const c_RuMnPrProfil& section, const c_RuMnPrElement& element,
+                const AcGePoint2dArray& outline) {
+    constexpr double Rounding = 0.001, Unnoticed = 0.02;  // metres
+    for (const auto& corner : element.GetActivePointArray()) {
+        const AcGePoint2dArray slope = PathOf(FindLinedBank(section, *corner));
+        if (slope.empty()) continue;
+        const AcGePoint2d& start = corner->GetPositionRef();
+        const auto isElsewhere = [&](const AcGePoint2d& end) { return end.distanceTo(start) > Rounding; };
+        const auto isAlong = [&](const AcGePoint2d& end) {
+            return isElsewhere(end) && VerticesBetween(slope, start, end, Unnoticed);
+        };
+        return std::ranges::any_of(outline, isElsewhere) && std::ranges::none_of(outline, isAlong);
+    }
+    return false;
+}
+
 SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
     if (!IsLine(element.GetKind()) || !element.IsPolyline()) return SectionProblem::None;
     const AcGePoint2dArray outline = PathOf(&element);
@@ -71,7 +107,7 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
             if (HangsOver(PathOf(section.FindElementByName(strip)), outline, foot) &&
                 !StandsOnOther(section, element, foot))
                 return SectionProblem::HangsOverShoulder;
-    return SectionProblem::None;
+    return LeavesBank(section, element, outline) ? SectionProblem::LeavesBank : SectionProblem::None;
 }
 
 bool IsMisplacedIn(const c_RuMnPrProfil& section, const c_RuMnPrElement& definition) {
@@ -103,6 +139,6 @@ void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
                       const c_RuMnPrElement* before) {
     const bool wasBeside = before && before->IsPutBesideRoad();
     element.SetPutBesideRoad(
-        IsLine(element.GetKind()) && HasCarriageway(section) &&
+        IsLine(element.GetKind()) && (HasCarriageway(section) || LinesBank(section, element)) &&
         (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before))));
 }

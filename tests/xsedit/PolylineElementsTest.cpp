@@ -4,6 +4,7 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
+#include "tests/xsedit/DrawnRiver.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementDrawing.h"
@@ -261,6 +262,32 @@ TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {
                     SlopeRatio{60, 100});
     EXPECT_EQ(Named(SectionProblem::HangsOverShoulder),
               (std::set<std::string>{"BARRIER", "BARRIER ON THE LEFT"}));
+}
+
+// They lie on the right slope, which runs from 1, 98 up to 2.333, 100: one on its lower part, one on all.
+TEST(NamedLinings, LeaveASlopeThatIsLowerOrFlatter) {
+    DrawnRiver site;
+    const AcGePoint2dArray riprap{{1, 98}, {2, 99.5}, {2.5, 99.17}, {1.5, 97.67}, {1, 98}},
+        whole{{1, 98}, {7.0 / 3, 100}, {17.0 / 6, 99.67}, {1.5, 97.67}, {1, 98}};
+    for (const auto& [name, outline] : {std::pair("RIPRAP", riprap), std::pair("WHOLE", whole)}) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed), site.DrawPolyline(outline),
+                 name, "");
+        site.Ask(CopyElementsCommand, site.Pick(40, name), "", "All");
+    }
+    const auto expectNamed = [&](double height, const std::vector<SectionProblemRange>& named) {
+        site.SectionAt(60).SetTerrainPoints({SurveyPoint({60, 10, height}), SurveyPoint({60, -10, height})});
+        site.Road().RecalcPrecniAll();
+        EXPECT_EQ(FindSectionProblems(site.Road()), named) << height;
+    };
+    const SectionProblemRange leaves{SectionProblem::LeavesBank, 60, 60, "RIPRAP"};
+    expectNamed(99, {leaves});
+    expectNamed(100, {});
+
+    const std::string_view slope = ChannelType::Slope.right;
+    site.Ask(EditElementPointsCommand, site.Pick(60, slope),
+             site.Marker(60, slope, site.Element(60, slope)->GetLastPoint()->GetId()), "1:2", "", "");
+    expectNamed(100, {leaves});
 }
 
 // Corners of what stands in a median: offsets, and heights over the ground there.

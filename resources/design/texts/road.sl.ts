@@ -23,6 +23,7 @@
     <message><source>51108</source><translation>Element %s %s ni narisan in ne šteje: tam manjka tisto, čemur v prečnem profilu sledi.</translation></message>
     <message><source>51167</source><translation>Element %s %s stoji na vozišču: narisan je bil ob njem, a ohranja odmik od osi. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51168</source><translation>Vznožje elementa %s %s visi v zraku nad bankino, ker ohranja višino nad niveleto. Tam ga narišite znova in ga začnite od bankine.</translation></message>
+    <message><source>51169</source><translation>Obloga %s se %s ne prilega brežini, ki je tam nižja ali ima drug naklon. Tam jo narišite znova.</translation></message>
     <message><source>51109</source><translation>Element %s %s manjka in tam ne šteje: sosednja prečna profila ga imata vsak po svoje.</translation></message>
     <message><source>51110</source><translation>Prečni profili</translation></message>
     <message><source>51111</source><translation>Zastarelo</translation></message>
