@@ -22,7 +22,8 @@ enum class CrossFallText { NoRoom = 51130 };
 // In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
 // that follows as a whole. Its value tells whether it was on a curve.
 constexpr RelativeKind PlaceInPlan{200};
-// Before an element and a fraction: the place follows from which that has been cut off.
+// Before an element and a fraction: the place follows from which that has been cut off. Its value tells
+// whether that was on an end of the road.
 constexpr RelativeKind CutOffFrom{201};
 
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::End, RelativeKind::ArcStart,
@@ -142,6 +143,7 @@ void c_RuRdPrSklonOnAlgn::NotePlace() {
         place.GetStac() > curve->GetEndStac() + StationTolerance)
         return;
     m_stood = {place.GetPoint(), place.GetStac(), GetAxis()->GetRevision()};
+    m_stoodOnEnd = std::min(place.GetStac(), GetAxis()->GetEndStac() - place.GetStac()) < LostInShowing;
     m_circle = curve->GetLok();
 }
 
@@ -219,7 +221,7 @@ bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
     const bool waits = axis && (!m_position.IsValid() || (hasLostCurve && !LiesOnCurve(m_position)));
     if (waits) position = {nullptr, PlaceInPlan, IsOnCurve() ? 1.0 : 0.0};
     if (!waits && IsCutOff()) {
-        c_RuMnKrivRelativePos(nullptr, CutOffFrom, 0).Save(out);
+        c_RuMnKrivRelativePos(nullptr, CutOffFrom, m_stoodOnEnd ? 1 : 0).Save(out);
         c_RuMnAlgnPosDefinition place(axis);
         place.SetDefStac(*m_stood);
         place.Save(out);
@@ -246,6 +248,7 @@ bool c_RuRdPrSklonOnAlgn::Load(RecordReader& in) {
     position.Load(in);
     m_stood.reset();
     if (position.GetKind() == CutOffFrom) {
+        m_stoodOnEnd = position.GetValue() != 0;
         m_stood = ReadPlace(in);
         position.Load(in);
     }
@@ -292,7 +295,24 @@ double c_RuRdPrSkloniOdsek::GetKoncnaStac() const {
     return line.empty() ? 0 : line.back().x;
 }
 
+std::optional<double> c_RuRdPrSkloniOdsek::GetEndBeforeIt() const {
+    const c_RuMnAlignment* const axis = empty() ? nullptr : front().GetAxis();
+    // The point right on the end may have gone along with that.
+    if (!axis || std::ranges::none_of(*this, &c_RuRdPrSklonOnAlgn::IsCutOff)) return {};
+    const double first = GetZacetnaStac(), last = GetKoncnaStac();
+    if (last < StationTolerance) return 0;
+    return first > axis->GetEndStac() - StationTolerance ? std::optional(axis->GetEndStac()) : std::nullopt;
+}
+
+std::optional<c_Point2d> c_RuRdPrSkloniOdsek::GetHeldAtEnd() const {
+    const std::optional<double> stac = GetEndBeforeIt();
+    if (!stac) return {};
+    const c_RuRdPrSklonOnAlgn& outermost = *stac == 0 ? front() : back();
+    return outermost.StoodOnEnd() ? std::optional(c_Point2d(*stac, outermost.slope)) : std::nullopt;
+}
+
 int c_RuRdPrSkloniOdsek::AddToPolyline(c_PolyLine2d& line) const {
+    if (GetEndBeforeIt()) return 0;
     c_PolyLine2d own = LineOf(*this);
     const bool isBetweenMainPoints = size() > 1 && front().GetMainPoint() && back().GetMainPoint();
     if (isBetweenMainPoints && own.back().x - own.front().x < LeastStraight) return 0;
@@ -381,8 +401,15 @@ bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
     return LoadRecords(in, *this);
 }
 
-// Where less than centimetres is shown, a typed station is a round one rather than a main point nearby.
+// Where less than centimetres is shown, a typed station is a round one rather than a main point nearby. The
+// road's end is meant by its centimetres, too, whether they were rounded or cut off.
 c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
+    constexpr double Centimetre = 0.01;
+    for (const double end : {0.0, road.GetOsEndStac()})
+        if (std::abs(stac - end) < Centimetre) stac = end;
+    const c_RuMnKrivina* const last = road.GetOs().GetLastKrivina();
+    if (last && last->GetLength() > 0 && stac == road.GetOsEndStac())
+        return {last, RelativeKind::OnElement, 1};
     constexpr double LostInCentimetres = 0.0051;
     const auto isShownSo = [&](double mainPoint) {
         return std::abs(mainPoint - stac) < LostInCentimetres && IsShownAs(road.GetUnits(), mainPoint, stac);
@@ -398,6 +425,7 @@ void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;
     for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
         if (stretch.GetKoncnaStac() <= 0 || stretch.GetZacetnaStac() >= road.GetOsEndStac()) continue;
+        if (stretch.GetEndBeforeIt()) continue;
         if (c_PolyLine2d line; stretch.AddToPolyline(line) > 0) continue;
         const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +

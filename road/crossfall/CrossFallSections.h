@@ -22,6 +22,10 @@ public:
     // That for which it was typed, while it stands there. None has it in files of former versions.
     const c_RuMnKrivRelativePos* GetMainPoint() const;
     const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
+    // Waits at an end of its curve, which has been taken back beyond its place.
+    bool IsCutOff() const;
+    // Of one on a curve: its place was right on an end of the road.
+    bool StoodOnEnd() const { return m_stoodOnEnd; }
     // After each change of the axis.
     void Follow();
 
@@ -33,8 +37,6 @@ public:
 
 private:
     bool HasLostCurve() const;
-    // Waits at an end of its curve, which has been taken back beyond its place.
-    bool IsCutOff() const;
     bool IsForMainPoint() const;
     void FindMainPointAgain();
     c_RuMnAlgnPosDefinition WaitingPlace() const;
@@ -42,6 +44,7 @@ private:
 
     c_RuMnAlgnPosDefinition m_position;
     std::optional<KnownPlace> m_stood;  // of one on a curve, when the axis was last changed
+    bool m_stoodOnEnd = false;          // of the road, then
     c_Arc2d m_circle;                   // which that curve had then
     bool m_wasOnCurve = false;  // that was gone when the road was saved
 };
@@ -55,6 +58,11 @@ public:
     // 0 while no point has a station.
     double GetZacetnaStac() const;
     double GetKoncnaStac() const;
+    // The end of the road that has been taken back beyond the whole stretch, along its curve.
+    std::optional<double> GetEndBeforeIt() const;
+    // (station, cross-fall) at that end, if the stretch was drawn up to the former one: the road still meets
+    // there what it met.
+    std::optional<c_Point2d> GetHeldAtEnd() const;
     // Appends (station, cross-fall) as far as there is room: what was drawn on a straight has none where that
     // has become a curve, or is cut off. Gives the number of points.
     int AddToPolyline(c_PolyLine2d& line) const;

@@ -348,6 +348,13 @@ TEST(CrossFall, DrawnFromTheFirstStationToTheLastItHoldsThereToo) {
     for (const double stac : {0, 100, 200}) ExpectFalls(site, stac, 4, 4);
 }
 
+TEST(CrossFall, TypedUpToTheCentimetresOfTheRoadsEndItHoldsThere) {
+    TestRoad site;
+    site.Axis({{0, 0}, {199.996, 0}});
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{150, 4}, {199.99, 4}}));
+    ExpectFalls(site, 199.996, 4, 4);
+}
+
 TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     TestRoad site;
     site.Axis(LeftBend, 100);
@@ -626,14 +633,18 @@ TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenItsCurveGoesOnOrIsCutOff) {
             site.Axis({{0, 0}});
             c_RuMnAlignment& axis = site.Road().GetOs();
             axis.InsertKrivinaLokPreh(nullptr, bend(120), TransitionType::Clothoid, 0, 0);
-            site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{170, 6}, {to, 6}}));
-            for (const double length : {160, 80, 50, 120}) {
+            site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{170, 6}, {to, 6}}));
+            for (const double length : {80, 50, 120, 160}) {
                 SCOPED_TRACE(testing::Message() << "to " << to << ", " << length << " m, saved: " << isSaved);
                 EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) { curve.SetLok(bend(length), true); });
                 if (isSaved) SaveAndOpen(site.Road());
                 const double end = 100 + length;
                 ASSERT_NEAR(axis.GetEndStac(), end, 1e-6);
-                if (end < 170) continue;
+                if (end < 170) {  // What was drawn up to the road's end holds there.
+                    const double atEnd = to == 220 ? 6 : CalcPrecniSklon(50, 200);
+                    ExpectFalls(site, end, atEnd, atEnd);
+                    continue;
+                }
                 for (const double stac : {171.0, std::min(to - 1, end)}) ExpectFalls(site, stac, 6, 6);
             }
         }
