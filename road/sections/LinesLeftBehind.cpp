@@ -1,6 +1,7 @@
 #include "road/sections/LinesLeftBehind.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/CurveProblems.h"
 #include "alignment/ground/TerrainLine.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -32,6 +33,7 @@ enum class LineText {
     WidthLeftBehind = 51153,
     LetGo = 51154,
     ConstantsLeftBehind = 51157,
+    GradesWithoutRoom = 51169,
 };
 
 // The station of the first section there; none when the line still runs beside the road as it did.
@@ -100,8 +102,16 @@ std::vector<c_RuMnDodatnaOsElementPoint> FindBoundEdges(const c_RuRdRoadObject& 
     return edges;
 }
 
-void Tell(const c_RuRdRoadObject& road, LineText text, const auto&... values) {
+void Tell(const c_RuMnDesignObject& road, LineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + road.GetName() + ": " + FormatText(LoadRuviString(text), values...));
+}
+
+// Curves that were made to meet overlap by centimetres as soon as the axis moves, which changes no level.
+bool IsNoticed(const CurveProblem& ofGradeLine) {
+    constexpr double Unnoticed = 0.1;
+    c_Point2d end, start;
+    return ofGradeLine.curve->GetKonec(end) && ofGradeLine.curve->GetNext()->GetZacetek(start) &&
+           end.x - start.x > Unnoticed;
 }
 
 // Metres, of the terrain points that the user has put on the longitudinal profile.
@@ -144,6 +154,16 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
         if (!stac) continue;
         told = bound.name;
         Tell(road, LineText::HeightsLeftBehind, told, road.GetUnits().FormatStacValue(*stac));
+    }
+}
+
+void TellOfGradesWithoutRoom(const c_RuMnDesignObject& object) {
+    if (object.GetOs().IsEmpty()) return;
+    for (int i = Route::MainAlignment; i < object.GetDodatnaNiveletaCount(); ++i) {
+        const c_RuMnAlignment& gradeLine = *object.GetNiveletaAt(i);
+        const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
+        for (const CurveProblem& problem : FindCurveProblems(gradeLine))
+            if (IsNoticed(problem)) Tell(object, LineText::GradesWithoutRoom, name + problem.Message());
     }
 }
 

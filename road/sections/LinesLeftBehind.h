@@ -2,6 +2,7 @@
 
 #include "xsection/calc/Side.h"
 
+class c_RuMnDesignObject;
 class c_RuRdRoadObject;
 
 // An edge of the asphalt that the user has bound to an additional axis or grade line stays there when the
@@ -24,3 +25,7 @@ void TellOfConstantsLeftBehind(const c_RuRdRoadObject& road);
 // Ground that was measured along the axis stays as well, and the longitudinal profile goes on showing it.
 // Says how far it lies beside the axis, after an edit that has changed that by metres.
 void TellOfGroundLeftBehind(const c_RuRdRoadObject& road);
+
+// Breaks of grade follow the axis, and may come too close to each other for their vertical curves. Names
+// those curves.
+void TellOfGradesWithoutRoom(const c_RuMnDesignObject& object);

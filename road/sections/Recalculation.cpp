@@ -7,6 +7,7 @@
 #include "road/crossfall/CrossFallSections.h"
 #include "road/sections/AutomaticSectionsScope.h"
 #include "road/sections/BoundLines.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
@@ -156,6 +157,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TellOfJumps(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
+        TellOfGradesWithoutRoom(*this);
         TellOfFallsThatJump(*this);
         TellOfCurvesThatFallOutwards(*this);
         TellOfMisplacedTraffic(*this);

@@ -159,6 +159,20 @@ TEST(LongProfile, BeginsAndEndsWithAShortenedAxis) {
     EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 2u);
 }
 
+// The start is led 33 m aside. The first stretch, of 12 m, becomes 4.4 m long, and its vertical curve begins
+// before the road does.
+TEST(LongProfile, NamesAVerticalCurveThatNoLongerFitsAfterAnEditOfTheAxis) {
+    TestProfile site;
+    site.Axis({{0, 0}, {200, 60}, {400, 0}}, 60);
+    LayGradeLine(site.Road().GetNiveleta(), {{0, 102.5}, {12, 103.3}, {52, 103}, {400, 103}}, 150, true);
+    const auto isNamedAfterMoveTo = [&](const c_Point2d& start) {
+        site.Ask([&] { site.MoveApex(0, start); });
+        return site.HasPrinted("The curve T2 reaches beyond T1.");
+    };
+    EXPECT_TRUE(isNamedAfterMoveTo({3, 33}));
+    EXPECT_FALSE(isNamedAfterMoveTo({0, 0}));
+}
+
 TEST(LongProfile, LeavesTheProfileOfAnotherWorkspaceAlone) {
     TestProfile site;
     LayCrest(site);
