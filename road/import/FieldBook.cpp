@@ -90,9 +90,9 @@ std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, co
     return isFound ? std::optional(place) : std::nullopt;
 }
 
-bool HasWhatHeightsNeed(const SurveyRecord& header, Heights heights) {
-    return heights == Heights::Absolute ||
-           (header.height && (heights != Heights::StaffReading || header.reading));
+bool HasWhatHeightsNeed(const SurveyFile& file, const SurveyRecord& header, Heights heights) {
+    return heights == Heights::Absolute || (header.height && !file.IsNotMeasured(*header.height) &&
+                                            (heights != Heights::StaffReading || header.reading));
 }
 
 // A relative height that isn't written is 0. Without an absolute one or a reading there is none.
@@ -123,6 +123,10 @@ c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBook
             continue;
         }
         previousHeight = *height;
+        if (form.heights == Heights::Absolute && file.IsNotMeasured(*height)) {
+            file.LeaveOut(ImportText::HeightsNotMeasured, point.line);
+            continue;
+        }
         const c_Point2d plan = form.offsets == Offsets::PlanPoint
                                    ? c_Point2d(*point.first, *point.second)
                                    : PointBeside(place.point, place.direction, offset);
@@ -160,7 +164,7 @@ void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuT
 // Why a section is left out; none when the object has it now.
 std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSections& sections, SurveyFile& file,
                                      const Page& page, const FieldBookForm& form) {
-    if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(page.header, form.heights))
+    if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(file, page.header, form.heights))
         return ImportText::HeadersIncomplete;
     const std::optional<Place> place = FindPlace(object, form.header, page.header);
     if (!place)
@@ -177,7 +181,11 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const c_RuTrTockaIdArray onAxis = former ? FindOnAxisOf(object, *former) : c_RuTrTockaIdArray();
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))
         return reason;
-    if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height)
+    if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine || !page.header.height)
+        return std::nullopt;
+    if (file.IsNotMeasured(*page.header.height))
+        file.LeaveOut(ImportText::HeightsNotMeasured, page.title);
+    else
         PutOnAxis(object, c_Point25d(place->point, *page.header.height), onAxis);
     return std::nullopt;
 }

@@ -51,10 +51,13 @@ int Refuse(SurveyRecord& record) {
     return Misfit;
 }
 
+bool IsAbsoluteHeight(DataType column) {
+    return column == DataType::TerrainHeight || column == DataType::Z;
+}
+
 bool IsHeight(DataType column) {
     using enum DataType;
-    return column == TerrainHeight || column == Z || column == HeightAboveAxis ||
-           column == HeightAbovePrevious;
+    return IsAbsoluteHeight(column) || column == HeightAboveAxis || column == HeightAbovePrevious;
 }
 
 bool IsText(DataType column) {
@@ -125,6 +128,7 @@ int SurveyFile::ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& r
 
 int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyRecord& record) {
     record = {};
+    record.line = Trim(GetLine());
     const auto fullLine = [&] {
         if (!m_fullLine) m_fullLine = FindFullLine(GetContent(), '\n', columns.size());
         return FullLine{columns.size(), m_fullLine->cells, m_fullLine->isIndented};
@@ -154,6 +158,7 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
                 PassLineOver({});
                 return Refuse(record);
             }
+            if (IsAbsoluteHeight(column) && **number != 0) m_heights.Add(**number);
         } else {
             return Misfit;
         }

@@ -4,6 +4,7 @@
 #include "host/text/ParseTextFile.h"
 #include "host/text/Words.h"
 #include "platform/os/Text.h"
+#include "terrain/application/HeightsFound.h"
 #include "terrain/model/TerrainIds.h"
 
 #include <optional>
@@ -25,6 +26,7 @@ enum class ImportText {
     PointsOffAxis = 51408,
     StationsTaken = 51409,
     LinesBeforeMarker = 51412,
+    HeightsNotMeasured = 51419,
     SectionsBesideFormer = 51413,  // these aren't left out
     TypedKept = 51416,             // nor these
     TypedGone = 51417,
@@ -44,6 +46,7 @@ struct SurveyRecord {
     std::optional<double> height;   // absolute or relative
     std::optional<double> reading;  // on a levelling staff
     std::string description;
+    std::string line;
     bool isRefused = false;  // a number in the line is none that can be used, so it has no values
 };
 
@@ -67,6 +70,8 @@ public:
     void LeaveOut(ImportText reason, std::string_view what);
     // For the current line. Blank ones and those whose numbers were refused don't count here.
     void PassLineOver(const SurveyRecord& record);
+    // Once all lines are read, whether an absolute height is the 0 of an instrument that measured none.
+    bool IsNotMeasured(double height) const { return height == 0 && m_heights.IsNoGroundAtZero(); }
     void RefuseLine() { LeaveOut(ImportText::NumbersRefused, Trim(GetLine())); }
     // Shows the number of sections read, that of those among them which were there and have moved, and right
     // now what was left out. None is an error.
@@ -83,6 +88,7 @@ private:
     const c_RuMnUnits& m_units;
     std::optional<FullLine> m_fullLine;  // once it was asked for
     LeftOut<ImportText, std::string> m_leftOut;
+    HeightsFound m_heights;  // absolute ones but 0
 };
 
 // Makes a point in the terrain's first surface and appends its id, unless the terrain refuses it.

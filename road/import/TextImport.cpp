@@ -163,19 +163,26 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (columns.empty()) return ImportFailure::NoColumns;
 
-    int count = 0;
-    c_RuTrTockaIdArray ids;
+    std::vector<SurveyRecord> records;
     for (SurveyRecord record; file.ReadLine();) {
         file.ParseVpZeminLine(columns, record);
-        if (!record.first || !record.second || (needsHeight && !record.height)) {
+        if (record.first && record.second && (!needsHeight || record.height))
+            records.push_back(record);
+        else
             file.PassLineOver(record);
+    }
+    int count = 0;
+    c_RuTrTockaIdArray ids;
+    for (const SurveyRecord& record : records) {
+        if (file.IsNotMeasured(needsHeight ? *record.height : *record.second)) {
+            file.LeaveOut(ImportText::HeightsNotMeasured, record.line);
             continue;
         }
         ++count;
         if (const std::optional<AcGePoint3d> point = placeOf(record))
             AddSurveyedPoint(ids, *point, record);
         else
-            file.LeaveOut(ImportText::PointsOffAxis, Trim(file.GetLine()));
+            file.LeaveOut(ImportText::PointsOffAxis, record.line);
     }
     if (ids.empty()) return count;
     const c_RuTrTockaIdArray replaced =
@@ -326,11 +333,18 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (columns.empty()) return ImportFailure::NoColumns;
 
-    std::map<std::string, std::vector<SectionPoint>> pointsOf;
+    std::vector<SurveyRecord> records;
     for (SurveyRecord record; file.ReadLine();) {
         file.ParsePrecniLine(columns, record);
-        if (!record.name || !record.first || !record.second || !record.height) {
+        if (record.name && record.first && record.second && record.height)
+            records.push_back(record);
+        else
             file.PassLineOver(record);
+    }
+    std::map<std::string, std::vector<SectionPoint>> pointsOf;
+    for (SurveyRecord& record : records) {
+        if (file.IsNotMeasured(*record.height)) {
+            file.LeaveOut(ImportText::HeightsNotMeasured, record.line);
             continue;
         }
         // The name is the section's, not the point's.

@@ -11,6 +11,12 @@ struct HeightsFound {
         lowest = std::min(lowest, z);
         highest = std::max(highest, z);
     }
+    // Instruments write 0 where they measured no height. Where all others lie so high, no shore leads down to
+    // the sea, and a 0 is that.
+    bool IsNoGroundAtZero() const {
+        constexpr double High = 20;  // metres
+        return lowest <= highest && lowest > High;
+    }
     void Print() const {
         if (lowest <= highest) PrintZeminText(ZeminText::HeightsFound, lowest, highest);
     }

@@ -28,12 +28,6 @@ std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {
     return c_RuTrTocka(p, true, name, words.size() > 4 ? words[4] : "");
 }
 
-// Where all others lie so high, no shore leads down to the sea.
-bool IsNoGroundAtZero(const HeightsFound& others) {
-    constexpr double High = 20;  // metres
-    return others.lowest <= others.highest && others.lowest > High;
-}
-
 // A text so that it is read back as one word.
 std::string AsWord(std::string text) {
     std::erase_if(text, [](char c) { return c == '"' || c == '\''; });
@@ -84,7 +78,7 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
     const auto tell = [&](ZeminText reason, std::size_t count, long first) {
         PrintZeminText(reason, count, first, QuotePointLine(path, first));
     };
-    if (!atZero.numbers.empty() && IsNoGroundAtZero(heights)) {
+    if (!atZero.numbers.empty() && heights.IsNoGroundAtZero()) {
         tell(ZeminText::LinesOfHeightZero, atZero.numbers.size(), atZero.numbers[0]);
     } else {
         std::ranges::move(atZero.numbers, std::back_inserter(lines.numbers));

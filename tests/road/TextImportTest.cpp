@@ -218,6 +218,39 @@ TEST_F(Import, MakesASectionOfThePointsOfOneName) {
     EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 9.00/304.00 ");
 }
 
+TEST_F(Import, LeavesPointsWithoutAMeasuredHeightOutAndNamesThem) {
+    const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
+    FieldBookForm aboveAxis = byStation;
+    aboveAxis.heights = Heights::AboveAxis;
+    const auto expectTold = [&](const char* reason, const char* line) {
+        const std::string told = Messages().empty() ? Output() : Messages().back();
+        EXPECT_NE(told.find(reason), std::string::npos) << told;
+        EXPECT_NE(told.find(line), std::string::npos) << told;
+    };
+    Ask([&] { EXPECT_EQ(ImportVpZemin(Road(), File("1250 300\n1260 0.0\n"), {Station, TerrainHeight}), 1); });
+    EXPECT_EQ(Profile(), "50.00/300.00 ");
+    expectTold("height is 0", "\"1260 0.0\"");
+
+    ImportPrecniXYZ(Road(), File("A 990 5020 300\nA 995 5020 0.000\nA 1005 5020 302\n"), {Name, X, Y, Z});
+    EXPECT_EQ(Written(SectionAt(20).GetTerrainPoints()), "-10.00/300.00 5.00/302.00 ");
+    expectTold("height is 0", "\"A 995 5020 0.000\"");
+
+    ImportPrecniSkupine(Road(), File("*\nB 1240\n-2 300\n1 0\n3 301\n"), byStation, {Name, Station},
+                        {OffsetFromAxis, Z});
+    EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-2.00/300.00 3.00/301.00 ");
+    expectTold("height is 0", "\"1 0\"");
+
+    ImportPrecniSkupine(Road(), File("*\nC 1260 300\n-2 0\n3 1\n*\nD 1280 0\n-2 0\n3 1\n"), aboveAxis,
+                        {Name, Station, Z}, {OffsetFromAxis, HeightAboveAxis});
+    EXPECT_EQ(Written(SectionAt(60).GetTerrainPoints()), "-2.00/300.00 3.00/301.00 ");
+    EXPECT_EQ(SectionCount(), 3);
+    expectTold("missing in their header", "\"D 1280 0\"");
+
+    // Ground at the sea.
+    ImportPrecniXYZ(Road(), File("E 990 5100 3\nE 995 5100 0\nE 1005 5100 2\n"), {Name, X, Y, Z});
+    EXPECT_EQ(Written(SectionAt(100).GetTerrainPoints()), "-10.00/3.00 -5.00/0.00 5.00/2.00 ");
+}
+
 TEST_F(Import, ReadsNamesWithAnyLetterAndNamesASecondSectionAtOneStation) {
     const std::string file = File("Š1 990 5040 301\nŠ1 1008 5040 303\nZ 990 5040 311\nZ 1009 5040 313\n");
     ImportPrecniXYZ(Road(), file, {Name, X, Y, Z});

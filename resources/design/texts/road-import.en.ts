@@ -31,6 +31,8 @@ Sections that stand less than a metre beside one that was surveyed before: %d, t
 Heights that were typed, or points that were added by hand, and that stay though this survey has others: %d. The first is in section "%s".</translation></message>
     <message><source>51417</source><translation>
 Heights that were typed at points that this survey doesn't have, and that are gone: %d. The first was in section "%s".</translation></message>
+    <message><source>51419</source><translation>
+Lines left out: %d, because their height is 0, as instruments write where none was measured. The first: "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -31,6 +31,8 @@ Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Osta
 Ročno vpisanih višin ali dodanih točk, ki ostanejo, čeprav ima ta posnetek druge: %d. Prva je v profilu »%s«.</translation></message>
     <message><source>51417</source><translation>
 Ročno vpisanih višin pri točkah, ki jih v tem posnetku ni in so zato izgubljene: %d. Prva je bila v profilu »%s«.</translation></message>
+    <message><source>51419</source><translation>
+Izpuščenih vrstic: %d, ker je njihova višina 0, kakor zapišejo instrumenti, kjer ni izmerjena. Prva: »%s«.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
