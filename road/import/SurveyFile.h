@@ -30,6 +30,8 @@ enum class ImportText {
     SectionsBesideFormer = 51413,  // these aren't left out
     TypedKept = 51416,             // nor these
     TypedGone = 51417,
+    NamesRepeated = 51420,
+    PointsScattered = 51421,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

@@ -13,7 +13,7 @@
 #include "platform/os/Text.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
-#include "road/import/SurveyedSections.h"
+#include "road/import/NamedProfiles.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -341,27 +341,30 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         else
             file.PassLineOver(record);
     }
-    std::map<std::string, std::vector<SectionPoint>> pointsOf;
+    NamedProfiles profiles;
     for (SurveyRecord& record : records) {
         if (file.IsNotMeasured(*record.height)) {
             file.LeaveOut(ImportText::HeightsNotMeasured, record.line);
             continue;
         }
         // The name is the section's, not the point's.
-        std::vector<SectionPoint>& points = pointsOf[*std::exchange(record.name, std::nullopt)];
-        points.push_back({{*record.first, *record.second, *record.height}, record});
+        const std::string name = *std::exchange(record.name, std::nullopt);
+        profiles.Add(name, {{*record.first, *record.second, *record.height}, record});
     }
     int count = 0;
     SurveyedSections sections(object);
-    for (auto& [name, points] : pointsOf) {
+    for (auto& [name, points, isRepeated, isScattered] : profiles.Part(object.GetOs())) {
         const c_RuTrTockaIdArray ids = AddSectionPoints(std::move(points));
         if (ids.empty()) continue;
         GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
         const std::optional<c_Point2d> place = object.GetPrProfilDefSeznam().FindAxisCrossing(ids);
-        if (const std::optional<ImportText> reason = sections.Add(name, place ? &*place : nullptr, ids))
+        if (const std::optional<ImportText> reason = sections.Add(name, place ? &*place : nullptr, ids)) {
             file.LeaveOut(*reason, name);
-        else
-            ++count;
+            continue;
+        }
+        ++count;
+        if (isRepeated) file.LeaveOut(ImportText::NamesRepeated, name);
+        if (isScattered) file.LeaveOut(ImportText::PointsScattered, name);
     }
     file.ShowSectionsRead(count, sections.Finish(file));
     return 0;

@@ -218,6 +218,55 @@ TEST_F(Import, MakesASectionOfThePointsOfOneName) {
     EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 9.00/304.00 ");
 }
 
+// Each line has a name, a station and an offset.
+TEST_F(Import, MakesSectionsOfOneNameWhereItsPointsCrossTheAxisAtSeveralPlaces) {
+    struct Place {
+        const char* name;
+        double along, across;
+    };
+    struct Case {
+        const char* description;
+        std::vector<Place> points;
+        std::vector<std::pair<double, const char*>> sections;
+        const char* told;
+    };
+    const char *const nothing = nullptr, *const repeated = "stand in the file for others too",
+                      *const scattered = "far apart along the axis: 1, the first: \"1\"";
+    const Case cases[] = {
+        {"two days, both numbered from 1",
+         {{"1", 20, -9}, {"1", 20, 9}, {"2", 40, -9}, {"2", 40, 9}, {"1", 60, 8}, {"1", 60, -8}},
+         {{20, "-9.00/300.00 9.00/300.00 "},
+          {40, "-9.00/300.00 9.00/300.00 "},
+          {60, "-8.00/300.00 8.00/300.00 "}},
+         repeated},
+        {"there along one side, back along the other",
+         {{"1", 20, -9}, {"1", 20, 1}, {"2", 40, -9}, {"2", 40, 9}, {"1", 20.4, 8}, {"1", 20, -1}},
+         {{20, "-9.00/300.00 -1.00/300.00 1.00/300.00 8.00/300.00 "}, {40, "-9.00/300.00 9.00/300.00 "}},
+         nothing},
+        {"line by line along the road, and askew",
+         {{"1", 10, -10}, {"2", 50, -10}, {"2", 60, 0}, {"1", 20, 0}, {"1", 30, 10}, {"2", 70, 10}},
+         {{20, "-10.00/300.00 0.00/300.00 10.00/300.00 "}, {60, "-10.00/300.00 0.00/300.00 10.00/300.00 "}},
+         nothing},
+        {"a neighbour's name",
+         {{"1", 20, -9}, {"1", 20, 9}, {"2", 40, -9}, {"1", 40, 5}, {"2", 40, 9}},
+         {{40, "-9.00/300.00 9.00/300.00 "}},
+         scattered},
+    };
+    for (const auto& [description, points, sections, told] : cases) {
+        SCOPED_TRACE(description);
+        std::string text;
+        for (const auto& [name, along, across] : points)
+            text += FormatText("%s %.2lf %.2lf 300\n", name, 1000 + across, 5000 + along);
+        ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+        for (const auto& [stac, ground] : sections)
+            EXPECT_EQ(Written(SectionAt(stac).GetTerrainPoints()), ground) << stac;
+        const std::string& message = Messages().back();
+        EXPECT_EQ(message.find(told ? told : "the first") != std::string::npos, told != nothing) << message;
+        while (SectionCount() > 0)
+            Road().GetPrProfilDefSeznam().Remove(Road().GetPrProfilDefSeznam().GetAt(0));
+    }
+}
+
 TEST_F(Import, LeavesPointsWithoutAMeasuredHeightOutAndNamesThem) {
     const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
     FieldBookForm aboveAxis = byStation;

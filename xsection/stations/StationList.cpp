@@ -2,8 +2,8 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
+#include "alignment/positions/AxisCrossing.h"
 #include "model/settings/DesignSettings.h"
-#include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
@@ -34,28 +34,6 @@ bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition
     if (const c_RuMnKrivRelativePos* one = a.GetRelativePos(), *other = b.GetRelativePos(); one && other)
         return one->GetKrivina() == other->GetKrivina() && one->GetKind() == other->GetKind();
     return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
-}
-
-// Where the alignment passes between the two points that are nearest to each other, of those between which it
-// passes at all.
-std::optional<c_Point2d> FindCrossing(const c_RuMnAlignment& alignment, const AcGePoint2dArray& points) {
-    std::optional<c_Point2d> crossing;
-    double shortest = std::numeric_limits<double>::infinity();
-    for (std::size_t i = 0; i < points.size(); ++i) {
-        for (std::size_t j = i + 1; j < points.size(); ++j) {
-            const double length = points[i].distanceTo(points[j]);
-            if (length >= shortest) continue;
-            AcDbPolyline segment;
-            segment.appendVertex(points[i]);
-            segment.appendVertex(points[j]);
-            c_RuMnAlgnStacPoint found[1];
-            if (alignment.IntersectWithPolyline(segment, found, Extend::None) == 0 || !found[0].valid)
-                continue;
-            crossing = found[0].point;
-            shortest = length;
-        }
-    }
-    return crossing;
 }
 
 }  // namespace
@@ -285,7 +263,7 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
 std::optional<c_Point2d> c_RuMnPrProfilDefSeznam::FindAxisCrossing(const c_RuTrTockaIdArray& points) const {
     AcGePoint2dArray places;
     GetZeminApp()->GetDatabase().GetTockePoints2d(points, places);
-    return FindCrossing(*m_alignment, places);
+    return FindCrossingWithAxis(*m_alignment, places);
 }
 
 int c_RuMnPrProfilDefSeznam::AddAtAxisCrossing(std::optional<std::string_view> name,

@@ -33,6 +33,10 @@ Heights that were typed, or points that were added by hand, and that stay though
 Heights that were typed at points that this survey doesn't have, and that are gone: %d. The first was in section "%s".</translation></message>
     <message><source>51419</source><translation>
 Lines left out: %d, because their height is 0, as instruments write where none was measured. The first: "%s".</translation></message>
+    <message><source>51420</source><translation>
+Sections whose names stand in the file for others too, elsewhere along the axis: %d, the first: "%s". Each has its own points.</translation></message>
+    <message><source>51421</source><translation>
+Sections with points that lie far apart along the axis: %d, the first: "%s". Some may belong to another section: check their names.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

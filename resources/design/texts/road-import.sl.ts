@@ -33,6 +33,10 @@ Ročno vpisanih višin ali dodanih točk, ki ostanejo, čeprav ima ta posnetek d
 Ročno vpisanih višin pri točkah, ki jih v tem posnetku ni in so zato izgubljene: %d. Prva je bila v profilu »%s«.</translation></message>
     <message><source>51419</source><translation>
 Izpuščenih vrstic: %d, ker je njihova višina 0, kakor zapišejo instrumenti, kjer ni izmerjena. Prva: »%s«.</translation></message>
+    <message><source>51420</source><translation>
+Profilov, katerih imena pomenijo v datoteki tudi druge, drugod vzdolž osi: %d, prvi: »%s«. Vsak ima svoje točke.</translation></message>
+    <message><source>51421</source><translation>
+Profilov s točkami, ki so vzdolž osi daleč narazen: %d, prvi: »%s«. Nekatere morda spadajo k drugemu profilu: preverite njihova imena.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
