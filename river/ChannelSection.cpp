@@ -13,6 +13,7 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
+#include "xsection/stations/SectionGround.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ constexpr double SlopeRise = 3;
 
 void PutGround(c_RuMnPrProfil& common, const c_RuMnPrElemTipId& type, const c_RuMnPrProfilDef& section) {
     AcGePoint2dArray ground;
-    section.GetTerrainPoints().GetPoints2d(ground);
+    GetGroundOf(section).GetPoints2d(ground);
     common.AddElement(std::make_unique<LaidAnew<c_RuMnPrElementFixPoly>>(type, std::move(ground)));
 }
 

@@ -12,6 +12,7 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/SectionGround.h"
 #include "xsection/stations/StationList.h"
 #include "xsection/stations/WaterLevel.h"
 
@@ -24,7 +25,7 @@ namespace {
 constexpr double BankTolerance = 0.01;
 
 c_ListHecRasPoints GroundOf(const c_RuMnPrProfilDef& section) {
-    const c_RuTrTockeOnCurve& terrain = section.GetTerrainPoints();
+    const c_RuTrTockeOnCurve terrain = GetGroundOf(section);
     c_ListHecRasPoints ground;
     for (int i = 0; i < terrain.GetCount(); ++i)
         if (AcGePoint3d place; terrain.GetTockaPoint3d(i, place))

@@ -11,6 +11,7 @@
 #include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/parameters/ParameterTree.h"
+#include "xsection/stations/SectionGround.h"
 #include "xsection/stations/WaterLevel.h"
 
 namespace {
@@ -118,7 +119,7 @@ void c_RuRdPrProfilDef::ForgetDefinitions() {
 
 void c_RuRdPrProfilDef::PassGround() {
     ct_TerrainPointsArray points;
-    GetTerrainPoints().GetTerrainPoints(points);
+    GetGroundOf(*this).GetTerrainPoints(points);
     m_calculation->SetTerrainPoints(points);
     m_calculation->SetDefPolyline(this);
 }

@@ -4,6 +4,7 @@
 #include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"
 #include "road/import/TextImport.h"
+#include "terrain/model/GroundMarks.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
 
@@ -660,3 +661,17 @@ INSTANTIATE_TEST_SUITE_P(
              {Name, Z, ReferenceLevelReading},
              {OffsetFromPrevious, LevelReading},
              "*\nUnknown 300 1500\n1 1000\n*\nA 300.00 1500\n-2 1000\n5.5 2750\n3.5 2500\n"}));
+
+TEST_F(Import, APoleInARoadsProfileIsNoGround) {
+    RegisterGroundMarks(
+        [](std::string_view text) { return text == "POLE" ? GroundMark::WhereRaised : GroundMark::None; });
+    GradeLine({{0, 302}, {200, 302}});
+    ImportPrecniXYZ(Road(),
+                    File("A 970 5020 300\nA 990 5020 300\nA 992 5020 306 POLE\nA 1005 5020 300.5 POLE\n"
+                         "A 1030 5020 300\n"),
+                    {Name, X, Y, Z, Description});
+    Road().RecalcPrecniAll();
+    double highest = 0;
+    for (const AcGePoint2d& point : Points(20, "ZEMIN")) highest = std::max(highest, point.y);
+    EXPECT_EQ(highest, 300.5) << "what stands as low as the ground is ground";
+}

@@ -1,5 +1,7 @@
 // How the station list takes the ground of a section from the terrain.
 
+#include "xsection/stations/SectionGround.h"
+
 #include "alignment/ground/GroundSampling.h"
 #include "alignment/ground/TerrainLine.h"
 #include "host/geometry/Line2d.h"
@@ -155,6 +157,18 @@ void SampleSurface(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, const Samp
 
 }  // namespace
 
+c_RuTrTockeOnCurve GetGroundOf(const c_RuMnPrProfilDef& section) {
+    const c_RuTrTockeOnCurve& points = section.GetTerrainPoints();
+    c_RuTrTockeOnCurve ground = points;
+    if (section.GetKind() == PrProfilDefKind::Railway ||
+        !section.HasFlags(PrProfilDefFlag::TerrainFromPoints))
+        return ground;
+    for (int i = 0; i < points.GetCount(); ++i)
+        if (const c_RuTrTocka* const tocka = points.GetTocka(i); tocka && IsGroundMark(*tocka))
+            ground.Remove(tocka->id);
+    return ground;
+}
+
 std::unique_ptr<AcGeLineSeg2d> c_RuMnPrProfilDefSeznam::MakeCrossLine(
     const c_RuMnPrProfilDef* definition) const {
     const auto line = CrossLine(*definition, m_sampling.leftWidth, m_sampling.rightWidth);
@@ -200,7 +214,7 @@ std::vector<GroundPlace> c_RuMnPrProfilDefSeznam::ListGroundOnAxis() const {
         if (section.IsAutomatic() || !section.GetPosition().HasPoint() || !section.GetStac(stac)) continue;
         if (isOfSurface(section))
             places.push_back({stac, std::nullopt});
-        else if (const std::optional<double> height = GetHeightAt(section.GetTerrainPoints(), 0))
+        else if (const std::optional<double> height = GetHeightAt(GetGroundOf(section), 0))
             places.push_back({stac, height});
     }
     return places;
