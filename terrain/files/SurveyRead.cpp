@@ -88,6 +88,7 @@ public:
           m_ids(m_points.size()) {}
 
     SurveyRead AddToTerrain() {
+        CollectOffGround();
         FindFormers();
         Renew();
         m_read.inSections = CountInSections();
@@ -138,6 +139,7 @@ private:
 
     const c_RuTrPovrsina& Surface() const { return *m_database.FindPovrsina(m_group.povrsina); }
     std::vector<const c_RuTrSkupTock*> GetSurveys() const;
+    void CollectOffGround();
     void CollectNames();
     void CollectKept();
     void DropRepeated();
@@ -183,6 +185,7 @@ private:
     c_RuTrTockaIdArray m_again;  // former points that came again
     std::unordered_map<c_RuTrTockaId, double> m_heightsBefore;  // of those that have moved
     std::unordered_set<c_RuTrTockaId> m_elsewhere;  // those whose names the survey has elsewhere
+    std::unordered_set<c_RuTrTockaId> m_offGround;  // those that shaped no ground before
     CodesOfSurvey m_codes;
     SurveyRead m_read;
 };
@@ -194,6 +197,23 @@ std::vector<const c_RuTrSkupTock*> Survey::GetSurveys() const {
         groups.push_back(Surface().FindSkupTockByType(type));
     std::erase(groups, nullptr);
     return groups;
+}
+
+// Where surveyed sections have brought points of the same file, the terrain has only lines through them.
+void Survey::CollectOffGround() {
+    std::vector<c_RuTrNizId> lines;
+    Surface().GetNizIds(lines);
+    c_RuTrTockaIdArray ofBreakLines;
+    for (const c_RuTrNizId& line : lines) {
+        const c_RuTrNiz* const niz = m_database.FindNiz(line);
+        if (!niz) continue;
+        for (const c_RuTrTockaId& id : niz->GetTockaIds())
+            if (niz->constraint)
+                ofBreakLines.push_back(id);
+            else if (!m_database.FindSkupTockOf(id))
+                m_offGround.insert(id);
+    }
+    for (const c_RuTrTockaId& id : ofBreakLines) m_offGround.erase(id);
 }
 
 void Survey::CollectNames() {
@@ -587,7 +607,8 @@ void Survey::FindAmong() {
         return;
     }
     const auto ofWhich = [&](const c_RuTrTocka& tocka) {
-        if (tocka.id > m_lastBefore || m_heightsBefore.contains(tocka.id)) return PointOf::NewSurvey;
+        if (tocka.id > m_lastBefore || m_heightsBefore.contains(tocka.id) || m_offGround.contains(tocka.id))
+            return PointOf::NewSurvey;
         const bool isToldWithLine = m_read.lines.left > 0 && !tocka.isInGroup;
         if (isToldWithLine) return PointOf::Neither;
         return again.contains(tocka.id) ? PointOf::BothSurveys : PointOf::FormerGround;

@@ -4,6 +4,7 @@
 #include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"
 #include "road/import/TextImport.h"
+#include "terrain/files/SurveyRead.h"
 #include "terrain/model/GroundMarks.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
@@ -674,4 +675,22 @@ TEST_F(Import, APoleInARoadsProfileIsNoGround) {
     double highest = 0;
     for (const AcGePoint2d& point : Points(20, "ZEMIN")) highest = std::max(highest, point.y);
     EXPECT_EQ(highest, 300.5) << "what stands as low as the ground is ground";
+}
+
+// Read into the terrain as well, as a survey has to be, they change its ground only now.
+TEST_F(Import, ProfilesReadAgainIntoTheTerrainAreComparedWithTheGroundThere) {
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const c_RuTrSkupTock& files =
+        *terrain.FindPovrsina(GetZeminApp()->EnsureFirstPovrsina())->EnsureSkupTock(SkupTockType::FromFiles);
+    std::string text;
+    std::vector<c_RuTrTocka> points;
+    for (const int y : {5043, 5063, 5083})
+        for (const int x : {985, 995, 1005, 1015}) {
+            text += FormatText("S%d %d %d 300.85\n", y, x, y);
+            points.emplace_back(AcGePoint3d(x, y, 300.85), true);
+        }
+    ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+    EXPECT_EQ(AddSurvey(terrain, files, points).among.GetCount(), 12);
+    EXPECT_EQ(AddSurvey(terrain, files, points).among.GetCount(), 0) << "the same file once more";
 }
