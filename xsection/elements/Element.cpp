@@ -195,7 +195,7 @@ bool c_RuMnPrElement::RemoveCommand(int index) {
 int c_RuMnPrElement::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsGiven() || (IsCalculated() && !force)) return 0;
 
-    const PointContext pointContext{GetOwnerProfile(), this, context};
+    const PointContext pointContext{nullptr, this, context};
     int changed = 0;
     bool hasFailed = false;
     const auto calculate = [&](c_RuMnPrElemPoint& point) {

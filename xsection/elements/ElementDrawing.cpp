@@ -15,13 +15,8 @@ namespace {
 int ColourOnLayer(const c_RuMnPrElemTip& type) {
     const auto* const route = type.id.designObject.GetObjectPtr<SectionedRoute>();
     if (!route || type.colour == Colour::White || type.layer.ends_with(type.name)) return ColourByLayer;
-    c_RuMnPrElemTipIdArray ids;
-    route->GetPrElemTipMap().GetAllIds(ids);
-    for (const c_RuMnPrElemTipId& id : ids)
-        if (const c_RuMnPrElemTip* const first = route->GetPrElemTipMap().FindById(id);
-            first && first->layer == type.layer)
-            return first->colour == type.colour ? ColourByLayer : type.colour;
-    return ColourByLayer;
+    const c_RuMnPrElemTip* const first = route->GetPrElemTipMap().FindFirstOnLayer(type.layer);
+    return !first || first->colour == type.colour ? ColourByLayer : type.colour;
 }
 
 }  // namespace

@@ -206,6 +206,12 @@ c_RuMnPrElemTip* c_RuMnPrElemTipMap::FindByName(std::string_view name) const {
     return found == m_byName.end() ? nullptr : found->second;
 }
 
+const c_RuMnPrElemTip* c_RuMnPrElemTipMap::FindFirstOnLayer(std::string_view layer) const {
+    for (const auto& [number, type] : m_byNumber)
+        if (type->layer == layer) return type.get();
+    return nullptr;
+}
+
 void c_RuMnPrElemTipMap::GetAllIds(c_RuMnPrElemTipIdArray& ids) const {
     for (const auto& [number, type] : m_byNumber) ids.push_back(type->id);
 }

@@ -54,6 +54,8 @@ public:
     // Null when there is none. Letter case counts.
     c_RuMnPrElemTip* FindById(const c_RuMnPrElemTipId& id) const;
     c_RuMnPrElemTip* FindByName(std::string_view name) const;
+    // The one with the lowest number.
+    const c_RuMnPrElemTip* FindFirstOnLayer(std::string_view layer) const;
     // Appends them in the order of their numbers.
     void GetAllIds(c_RuMnPrElemTipIdArray& ids) const;
 

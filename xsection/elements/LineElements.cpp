@@ -101,7 +101,7 @@ int c_RuMnPrElementOffset::Calculate(const c_RuMnPrElementArray* context, bool f
 
 int c_RuMnPrElementOffset::CalculateGivenPoints(const c_RuMnPrElementArray* context) {
     SetCalcState(CalcState::Calculated);
-    const PointContext pointContext{GetOwnerProfile(), this, context};
+    const PointContext pointContext{nullptr, this, context};
     int calculated = 0;
     for (const auto& point : GetActivePointArray())
         if (!point->IsCalculated() && point->Calculate(pointContext) == PointStatus::Calculated) ++calculated;
@@ -214,7 +214,8 @@ bool c_RuMnPrElementXline::CreateDbEntity(c_GraphicalInterface& drawing, const c
     const AcGeVector2d margin = (bounds.maxPoint() - bounds.minPoint()) * 0.1;
     AcGePoint2d low = bounds.minPoint() - margin, high = bounds.maxPoint() + margin;
     // The table begins at the horizon.
-    if (const double horizon = profile->GetHorizonHeight(); horizon > 0) low.y = std::max(low.y, horizon);
+    if (const double horizon = profile->GetHorizonUnder(bounds); horizon > 0)
+        low.y = std::max(low.y, horizon);
     const AcGePoint2d base = m_base.plan();
     AcGeInterval shown{-XlineBehind, XlineAhead};
     Clip(shown, base.x, along.x, low.x, high.x);

@@ -150,9 +150,9 @@ PointStatus c_RuMnPrElemPointIf::Locate(const PointContext& context) {
 // The status follows each step at once: a post-condition that names this very point must find it calculated.
 bool c_RuMnPrElemPointIf::Try(int index, const PointContext& context) {
     const c_RuMnPrElemPointIf_Alternative& alternative = (*m_alternatives)[index];
-    const bool mayBeTried = alternative.preConditions.AllHold(context.profile);
+    const bool mayBeTried = alternative.preConditions.AllHold(context);
     SetStatus(mayBeTried ? CalculateAlternative(index, context) : PointStatus::NotCalculated);
-    if (IsCalculated() && !alternative.postConditions.AllHold(context.profile)) ResetCalculated();
+    if (IsCalculated() && !alternative.postConditions.AllHold(context)) ResetCalculated();
     return IsCalculated();
 }
 

@@ -129,12 +129,6 @@ bool c_RuMnPrPointDirection::Load(RecordReader& in) {
 
 // --- What both kinds share
 
-const DirectedPoint* DirectedPoint::Cast(const c_RuMnPrElemPoint* point) {
-    const bool isDirected =
-        point && (point->GetKind() == PointKind::Vector || point->GetKind() == PointKind::Intersection);
-    return isDirected ? static_cast<const DirectedPoint*>(point) : nullptr;
-}
-
 PointStatus DirectedPoint::Locate(const PointContext& context) {
     const c_RuMnPrElemPoint* base = context.FindPointOrOwn(basePoint);
     if (!base || !direction.Resolve(context)) return PointStatus::Failed;

@@ -30,7 +30,11 @@ struct c_RuMnPrPointDirection {
 class DirectedPoint : public c_RuMnPrElemPoint {
 public:
     // Null for a point of another kind, and for none.
-    static const DirectedPoint* Cast(const c_RuMnPrElemPoint* point);
+    static const DirectedPoint* Cast(const c_RuMnPrElemPoint* point) {
+        const bool isDirected =
+            point && (point->GetKind() == PointKind::Vector || point->GetKind() == PointKind::Intersection);
+        return isDirected ? static_cast<const DirectedPoint*>(point) : nullptr;
+    }
 
     void SetDirection(const AcGeVector2d& vector) { direction.SetVector(vector.x, vector.y); }
     void SetDirectionXY(double dx, double dy) { direction.SetVector(dx, dy); }

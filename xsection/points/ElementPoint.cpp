@@ -44,6 +44,10 @@ std::unique_ptr<c_RuMnPrElemPoint> NewPointOfKind(PointKind kind) {
 
 }  // namespace
 
+const c_RuMnPrProfil* PointContext::GetProfile() const {
+    return profile || !element ? profile : element->GetOwnerProfile();
+}
+
 const c_RuMnPrElement* PointContext::FindElement(const c_RuMnPrElemTipId& type) const {
     return elements ? elements->FindFor(element, type) : nullptr;
 }

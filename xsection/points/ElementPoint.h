@@ -41,10 +41,11 @@ struct PointState {
 
 // Where a point that is being evaluated finds what it names. Each of the three may be null.
 struct PointContext {
-    const c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;   // null also for the element's own, which few points ask for
     const c_RuMnPrElement* element = nullptr;  // that holds the point
     const c_RuMnPrElementArray* elements = nullptr;
 
+    const c_RuMnPrProfil* GetProfile() const;
     const c_RuMnPrElement* FindElement(const c_RuMnPrElemTipId& type) const;
     const c_RuMnPrElemPoint* FindPoint(const c_RuMnPrPointReference& reference) const;
     // Also in the point's own element, which may not be among the elements yet.

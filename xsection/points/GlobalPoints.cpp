@@ -29,7 +29,8 @@ PointStatus c_RuMnPrElemPointGlIntersect::Locate(const PointContext& context) {
     const c_RuMnPrElemPoint* base = context.FindPoint(basePoint);
     if (!base || !base->IsCalculated()) return StatusOfInput(base);
     AcDbPolyline global;
-    if (!context.profile || !context.profile->GetGlobalLine(globalLine, global)) return PointStatus::Failed;
+    const c_RuMnPrProfil* const profile = context.GetProfile();
+    if (!profile || !profile->GetGlobalLine(globalLine, global)) return PointStatus::Failed;
 
     const AcGePoint2d from = base->GetPositionRef(), to = from + direction;
     const AcGePoint2dArray crossings =

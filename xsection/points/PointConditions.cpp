@@ -133,8 +133,9 @@ void c_RuMnPrElemPointIf_Condition_RelHeight::LoadFields(RecordReader& in) {
 
 // --- Lists
 
-bool c_RuMnPrElemPointIf_ConditionArray::AllHold(const c_RuMnPrProfil* profile) const {
-    return std::ranges::all_of(*this, [&](const auto& condition) { return condition->Evaluate(profile); });
+bool c_RuMnPrElemPointIf_ConditionArray::AllHold(const PointContext& context) const {
+    return std::ranges::all_of(
+        *this, [&](const auto& condition) { return condition->Evaluate(context.GetProfile()); });
 }
 
 bool c_RuMnPrElemPointIf_ConditionArray::Save(RecordWriter& out) const {

@@ -5,6 +5,7 @@
 #include <memory>
 
 class c_RuMnPrProfil;
+struct PointContext;
 
 // Files store these numbers.
 enum class ConditionKind : std::int32_t { ElementExistence = 1, PointDistance = 2, RelativeHeight = 3 };
@@ -97,7 +98,7 @@ public:
         push_back(std::make_shared<Condition>(std::move(condition)));
     }
 
-    bool AllHold(const c_RuMnPrProfil* profile) const;
+    bool AllHold(const PointContext& context) const;
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);

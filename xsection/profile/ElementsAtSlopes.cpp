@@ -153,7 +153,7 @@ std::unique_ptr<c_RuMnPrElemPoint> WithBank(const c_RuMnPrElement& slope, const 
     });
     c_RuMnPrElemPointIf_ConditionArray hasSlope;
     hasSlope.Add(c_RuMnPrElemPointIf_Condition_PointDistance(FirstTwoMade(slope), true, LeastSlope));
-    if (isDyke || !hasSlope.AllHold(slope.GetOwnerProfile()) || !RunsAlong(slope, element)) return nullptr;
+    if (isDyke || !hasSlope.AllHold({.element = &slope}) || !RunsAlong(slope, element)) return nullptr;
     return OnlyWhere(hasSlope, std::make_unique<c_RuMnPrElemPointVector>(picked));
 }
 

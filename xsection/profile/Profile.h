@@ -162,6 +162,7 @@ public:
     double GetXlinePosition(std::string_view typeName) const;
     // The round height under the section from which its table hangs; 0 for a section without a grade line.
     double GetHorizonHeight() const;
+    double GetHorizonUnder(const AcGeBoundBlock2d& bounds) const;  // for who knows the bounds already
 
     // The index of the additional axis (horizontal) or grade line that the point follows; -1 when it follows
     // none. False when the point's definition is of a kind that could follow one, and doesn't.

@@ -143,9 +143,10 @@ void DrawTitle(const Sheet& sheet, const Row& row, double left, double middle) {
 void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
     constexpr double BlockScale = 0.25;  // at 1 : 100
 
-    const double height = profile.GetHorizonHeight();
     AcGeBoundBlock2d bounds;
-    if (!(height > 0) || !profile.GetBoundBlock(bounds)) return;
+    if (!profile.GetBoundBlock(bounds)) return;
+    const double height = profile.GetHorizonUnder(bounds);
+    if (!(height > 0)) return;
 
     const double margin = LeftMargin * sheet.scale;
     sheet.graphics.EnsureLayer(HorizonLayer, Colour::White);
@@ -194,7 +195,7 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
     const Sheet sheet = SheetOf(*object, graphics, view);
     const double left = bounds.minPoint().x - LeftMargin * sheet.scale;
     const double right = bounds.maxPoint().x + RightMargin * sheet.scale;
-    double top = GetHorizonHeight();
+    double top = GetHorizonUnder(bounds);
     graphics.EnsureLayer(TableLayer, Colour::White);
     if (!rows.empty()) sheet.Line(left, top, right, top, TableLayer);
 

@@ -150,7 +150,11 @@ double c_RuMnPrProfil::GetXlinePosition(std::string_view typeName) const {
 
 double c_RuMnPrProfil::GetHorizonHeight() const {
     AcGeBoundBlock2d bounds;
-    if (!FindElementByName(SectionedRoute::NiveletaName) || !GetBoundBlock(bounds)) return 0;
+    return GetBoundBlock(bounds) ? GetHorizonUnder(bounds) : 0;
+}
+
+double c_RuMnPrProfil::GetHorizonUnder(const AcGeBoundBlock2d& bounds) const {
+    if (!FindElementByName(SectionedRoute::NiveletaName)) return 0;
     return std::floor(bounds.minPoint().y - HorizonClearance);
 }
 
