@@ -74,6 +74,13 @@ TEST_F(Constants, AStretchUpToTheRoadsEndGoesOnToIt) {
         EXPECT_EQ(ShoulderAt(end - 1), 2.5) << end;
         EXPECT_EQ(ShoulderAt(99), 1) << end;
     }
+    // Wholly beyond the road's end it has no effect, until the road is long enough again.
+    site.MoveApex(1, {80, 0});
+    EXPECT_EQ(ShoulderAt(80), 1);
+    // Nor do others hide it that were made meanwhile, and get longer with the road.
+    site.Type(shoulder, "@menu 32900", "@set from 60", "@ok");
+    site.MoveApex(1, {400, 0});
+    EXPECT_EQ(ShoulderAt(399), 2.5);
     // Deleted from its beginning on, and laid anew elsewhere.
     while (!site.Road().GetOs().IsEmpty()) site.Road().GetOs().RemoveKrivinaAt(0);
     for (const double x : {1000, 1400}) site.Axis({{x, 50}});

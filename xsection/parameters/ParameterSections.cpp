@@ -15,11 +15,12 @@ bool HoldsAt(const c_RuMnDataValOdsek& section, double station) {
            section.to.GetStac() - station > LostInShowing;
 }
 
-// At an end of the axis no other section begins.
+// At an end of the axis no other section begins. One that begins beyond it has no length left.
 bool LeadsToEndAt(const c_RuMnDataValOdsek& section, double station) {
     const c_RuMnAlignment* const axis = section.to.GetAlignment();
     if (!axis || !section.IsPlaced()) return false;
     const double from = section.from.GetStac(), to = section.to.GetStac();
+    if (to - from < LostInShowing) return false;
     return (from < SlightMoveOfEnd && -LostInShowing < station && station < from) ||
            (std::abs(axis->GetEndStac() - to) < SlightMoveOfEnd && station > to - LostInShowing);
 }
@@ -69,8 +70,14 @@ void c_RuMnDataValByOdseki::SelectAtStac(double station) {
             if (holds(section, station)) m_inForce.push_back(place);
             ++place;
         }
-        if (!m_inForce.empty()) return;
+        if (!m_inForce.empty()) break;
     }
+    // One that has grown with the axis may reach over others.
+    const auto length = [&](std::size_t place) {
+        const c_RuMnDataValOdsek& section = *std::next(m_sections.begin(), place);
+        return section.to.GetStac() - section.from.GetStac();
+    };
+    std::ranges::stable_sort(m_inForce, std::greater{}, length);
 }
 
 const c_RuMnDataVal* c_RuMnDataValByOdseki::FindCurrent(ValueId id) const {

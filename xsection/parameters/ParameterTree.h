@@ -55,7 +55,7 @@ public:
 private:
     c_RuMnDataValArray m_defaults;
     c_RuMnDataValOdsekiArray m_sections;
-    std::vector<std::size_t> m_inForce;  // places in m_sections, rising
+    std::vector<std::size_t> m_inForce;  // places in m_sections, the shortest last
 };
 
 // A folder in the tree of a cross section's parameters; ParameterFolder shows the tree. A calculation says
