@@ -5,6 +5,7 @@
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/StandIns.h"
@@ -110,6 +111,17 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     return LeavesBank(section, element, outline) ? SectionProblem::LeavesBank : SectionProblem::None;
 }
 
+SectionProblem FindMissedSlopeOf(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    switch (FindMissedSlope(element, section)) {
+        case MissedSlope::Cut:
+            return SectionProblem::HoldsNoCut;
+        case MissedSlope::Fill:
+            return SectionProblem::HoldsNoFill;
+        default:
+            return SectionProblem::None;
+    }
+}
+
 bool IsMisplacedIn(const c_RuMnPrProfil& section, const c_RuMnPrElement& definition) {
     return FindMisplacement(section, *PlacedCopy(definition, section)) != SectionProblem::None;
 }
@@ -127,10 +139,13 @@ std::vector<MisplacedElement> FindMisplacedElements(const c_RuMnPrProfilDef& sec
     const c_RuMnPrProfil& profile = section.GetProfil();
     for (const c_RuMnPrElemTipId& id : TypesOfUser(section)) {
         const c_RuMnPrElement* const element = profile.FindElement(id);
-        if (!element || !element->IsPutBesideRoad() || !element->GetElemTip()) continue;
-        if (const SectionProblem problem = FindMisplacement(profile, *element);
-            problem != SectionProblem::None)
-            found.push_back({problem, element->GetElemTip()->ShownName()});
+        if (!element || !element->GetElemTip()) continue;
+        const SectionProblem problems[] = {
+            element->IsPutBesideRoad() ? FindMisplacement(profile, *element) : SectionProblem::None,
+            FindMissedSlopeOf(profile, *element)};
+        for (const SectionProblem problem : problems)
+            if (problem != SectionProblem::None)
+                found.push_back({problem, element->GetElemTip()->ShownName()});
     }
     return found;
 }

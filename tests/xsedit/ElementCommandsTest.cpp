@@ -282,21 +282,33 @@ TEST(ElementCommands, AWallAtACutSlopesFootGoesOnInFillsAlsoFromBehindADitchAndW
     }
 }
 
-TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
+// Where the slope ends at which an element was drawn.
+enum class Beyond { GoesOn, IsNamed, Ends };
+
+Beyond FindBeyond(Site& site, const char* type) {
+    if (site.Points(40, type).empty()) return Beyond::Ends;
+    const bool isNamed = std::ranges::any_of(FindSectionProblems(site.Road()), [&](const auto& range) {
+        return range.element == type &&
+               (range.problem == SectionProblem::HoldsNoCut || range.problem == SectionProblem::HoldsNoFill);
+    });
+    return isNamed ? Beyond::IsNamed : Beyond::GoesOn;
+}
+
+TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndWhatMayHoldItIsNamedBeyond) {
+    using enum Beyond;
     struct Shape {
         const char* name;
         double width, up, down;
-        bool holdsCut, holdsFill;
+        Beyond cut, fill;
     };
     constexpr Shape Shapes[] = {
-        {"POST", 0.1, 0.75, 1.8, false, false},      {"KERB", 0.15, 0.12, 0.3, false, false},
-        {"BARRIER", 0.6, 1.15, 0, false, false},     {"NOISE_BARRIER", 0.16, 3, 1.5, false, false},
-        {"MAST", 0.3, 7, 1.5, false, false},         {"SHEET_PILES", 0.15, 1.2, 3, true, true},
-        {"FOUNDED_MAST", 0.3, 7.5, 3, false, false}, {"TALL_WALL", 0.5, 5.5, 0.8, true, false},
-        {"TALL_SHEET_PILES", 0.2, 3, 4, true, true}, {"PANELS", 0.25, 4, 1, true, false},
-        {"GABIONS", 1, 1.5, 0, true, false},         {"LOW_WALL", 0.4, 1.4, 0.8, true, false},
-        {"FOOTED_WALL", 1.8, 0.2, 1.5, false, true}, {"LOW_GABIONS", 1, 1, 0, true, false},
-        {"TOE_WALL", 0.5, 0.5, 0.5, true, false},    {"GUTTER", 0.6, 0.1, 0.4, false, false},
+        {"POST", 0.1, 0.75, 1.8, GoesOn, GoesOn},     {"KERB", 0.15, 0.12, 0.3, GoesOn, GoesOn},
+        {"BARRIER", 0.6, 1.15, 0, GoesOn, GoesOn},    {"NOISE_BARRIER", 0.16, 3, 1.5, GoesOn, GoesOn},
+        {"GUTTER", 0.6, 0.1, 0.4, GoesOn, GoesOn},    {"FOUNDED_BARRIER", 0.6, 0.8, 0.5, IsNamed, GoesOn},
+        {"TOE_WALL", 0.5, 0.5, 0.5, IsNamed, GoesOn}, {"MAST", 0.3, 7.5, 3, IsNamed, GoesOn},
+        {"ON_PILES", 0.2, 3, 4, IsNamed, IsNamed},    {"SHEET_PILES", 0.15, 1.2, 3, IsNamed, Ends},
+        {"FOOTED_WALL", 1.8, 0.2, 1.5, GoesOn, Ends}, {"LOW_WALL", 0.4, 1.4, 0.8, Ends, GoesOn},
+        {"TALL_WALL", 0.5, 5.5, 0.8, Ends, GoesOn},   {"GABIONS", 1, 1, 0, Ends, GoesOn},
     };
     for (const bool isCut : {true, false})
         for (const Shape& shape : Shapes) {
@@ -311,26 +323,30 @@ TEST(ElementCommands, WhatHoldsASlopeEndsWithItAndAllElseGoesOn) {
                      std::to_string(shape.up), "1:0", "_Dolzina", std::to_string(shape.width), "0:1",
                      "_Dolzina", std::to_string(shape.up + shape.down), "-1:0", "");
             EXPECT_EQ(site.Points(40, shape.name).size(), 4u) << site.Output();
+            EXPECT_EQ(FindBeyond(site, shape.name), GoesOn) << "not beyond it yet";
             site.LayRoadAt(isCut ? 103 : 98);
-            EXPECT_EQ(site.Points(40, shape.name).empty(), isCut ? shape.holdsCut : shape.holdsFill);
+            EXPECT_EQ(FindBeyond(site, shape.name), isCut ? shape.cut : shape.fill);
         }
 }
 
 TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoesOn) {
+    using enum Beyond;
     struct Shape {
         const char* name;
         double fromEdge, width, up, down;
-        bool holds;
+        Beyond fill;
     };
     constexpr Shape Shapes[] = {
         // none has a corner on another one
-        {"WALL", 0, 0.4, 0, 3, true},
-        {"WALL_WITH_PARAPET", -0.03, 0.33, 1, 3.2, true},
-        {"TRENCH", -0.55, 0.41, 0, 2.5, false},
-        {"PARAPET", -0.42, 0.3, 0.9, 1.2, false},
-        {"NOISE_BARRIER", -0.52, 0.37, 3, 4, false},
-        {"GUARD_RAIL", -0.47, 0.1, 0.75, 1.3, false},
-        {"SEWER", -0.5, 0.4, -1.5, 2, false},
+        {"WALL", 0, 0.4, 0, 3, Ends},
+        {"WALL_WITH_PARAPET", -0.03, 0.33, 1, 3.2, Ends},
+        {"TRENCH", -0.55, 0.41, 0, 2, GoesOn},
+        {"TRENCH_OR_WALL", -0.56, 0.39, 0, 2.6, IsNamed},
+        {"MANHOLE", -0.57, 1.01, 0, 1.9, IsNamed},
+        {"PARAPET", -0.42, 0.3, 0.9, 1.2, GoesOn},
+        {"NOISE_BARRIER", -0.52, 0.37, 3, 4, GoesOn},
+        {"GUARD_RAIL", -0.47, 0.1, 0.75, 1.3, GoesOn},
+        {"SEWER", -0.5, 0.4, -1.5, 2, GoesOn},
     };
     for (const bool isPolyline : {false, true}) {
         SCOPED_TRACE(isPolyline ? "polyline" : "from the shoulder's corner");
@@ -358,8 +374,7 @@ TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoes
             EXPECT_TRUE(SameLine(site.Points(40, shape.name), outline)) << shape.name << site.Output();
         }
         site.LayRoadAt(98);
-        for (const Shape& shape : Shapes)
-            EXPECT_EQ(site.Points(40, shape.name).empty(), shape.holds) << shape.name;
+        for (const Shape& shape : Shapes) EXPECT_EQ(FindBeyond(site, shape.name), shape.fill) << shape.name;
     }
 }
 

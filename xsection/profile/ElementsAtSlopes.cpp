@@ -2,6 +2,7 @@
 
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/FreeCorners.h"
@@ -82,42 +83,45 @@ Build MeasureAt(double foot, const c_RuMnPrElement& element) {
             WidthBetween(foot + Rounding, highest, element), WidthBetween(lowest, foot + Rounding, element)};
 }
 
-constexpr double HighestBarrier = 1.25 + Rounding, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
+// What an element at a slope is there for, as far as its shape tells. One that holds the slope ends with it.
+// All others go on, and an unclear one is named there: a wall too many that is named does less harm than a
+// lost barrier.
+enum class Purpose { Road, Unclear, Slope };
 
-// Also with the guard rail that it carries.
-bool IsPost(const Build& build) {
-    constexpr double WidestRail = 0.5 + Rounding;
-    constexpr double LeastOverGround = 0.25;  // a part of its height
-    const bool carriesRail =
-        build.up <= HighestBarrier && build.widthUnder <= WidestPost && build.width <= WidestRail;
-    return (build.width <= WidestPost || carriesRail) && build.down <= DeepestPost &&
-           build.up > LeastOverGround * (build.up + build.down);
-}
+constexpr double HighestKerb = 0.3 + Rounding, HighestBarrier = 1.25 + Rounding,
+                 WidestBarrier = 0.8 + Rounding, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
 
-bool IsMast(const Build& build) {
-    constexpr double WidestMast = 0.4 + Rounding, WidestFooting = 1 + Rounding;
+// Walls and gabions are higher than a barrier, or wider. A toe wall may be as low and narrow as a barrier
+// that is founded, and anchored concrete nearly as slender as a mast.
+Purpose PurposeAtCut(const Build& build) {
     constexpr double LeastOfMast = 21;  // times as high as wide
-    return build.widthOver <= WidestMast && build.width <= WidestFooting &&
-           build.up >= LeastOfMast * build.widthOver - Rounding && build.up >= 2 * build.down;
+    constexpr double DeepestLoose = 0.3 + Rounding;
+    const bool isKerb = build.up <= HighestKerb;
+    const bool isBarrier = build.up <= HighestBarrier && build.width <= WidestBarrier;
+    const bool isSlender = build.width <= WidestPost || build.up >= LeastOfMast * build.widthOver - Rounding;
+    if (!isKerb && !isBarrier && !isSlender) return Purpose::Slope;
+    const bool isPost =
+        std::min(build.widthOver, build.widthUnder) <= WidestPost && build.width <= WidestBarrier;
+    const bool isLoose = isBarrier && build.up > build.width + Rounding && build.down <= DeepestLoose;
+    return build.down <= DeepestPost && (isKerb || isPost || isLoose) ? Purpose::Road : Purpose::Unclear;
 }
 
-// A kerb or a gutter, a concrete barrier, which is hardly founded, or a low post on its footing. Gabions and
-// walls at a cut's foot may be as low, but are wider or founded deeper.
-bool IsLowAtRoad(const Build& build) {
-    constexpr double HighestKerb = 0.3 + Rounding, WidestBarrier = 0.8 + Rounding,
-                     DeepestBarrier = 0.3 + Rounding, WidestFooting = 0.5 + Rounding;
-    if (build.up > HighestBarrier || build.down > DeepestPost) return false;
-    return build.up <= HighestKerb || (build.width <= WidestBarrier && build.down <= DeepestBarrier) ||
-           (build.widthOver <= WidestPost && build.width <= WidestFooting);
-}
+constexpr double DeepestParapet = 1.25 + Rounding;
 
-// As a wall does that rises in front of a cut or goes deep down at a fill's edge. A fence, the post of a
-// guard rail, a mast and a concrete barrier don't. By its shape a noise barrier on long piles is a wall of
-// sheet piles: it's taken for one, since what is left out is named and what stands where it mustn't isn't.
-bool HoldsSlope(const Build& build, bool isCut) {
+// Over a wall that holds a fill there is a parapet at most. What rises higher is a noise barrier, which may
+// stand on long piles.
+Purpose PurposeAtFill(const Build& build) {
     constexpr double DeepestKerb = 0.5 + Rounding;
-    if (IsPost(build) || IsMast(build)) return false;
-    return isCut ? !IsLowAtRoad(build) : build.down > std::max(build.up, DeepestKerb);
+    const bool isPost = build.up > HighestKerb && build.widthUnder <= WidestPost && build.down <= DeepestPost;
+    if (isPost || build.down <= build.up) return Purpose::Road;
+    if (build.up > HighestBarrier) return build.down > 2 * build.up ? Purpose::Slope : Purpose::Unclear;
+    return build.down > (build.up > HighestKerb ? DeepestParapet : DeepestKerb) ? Purpose::Slope
+                                                                                : Purpose::Road;
+}
+
+Purpose PurposeAt(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
+    const Build build = MeasureAt(slope.GetFirstPoint()->GetPositionRef().y, element);
+    return IsCutSlope(slope) ? PurposeAtCut(build) : PurposeAtFill(build);
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> OnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions,
@@ -181,7 +185,7 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     const bool isCut = IsCutSlope(slope);
     if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
     if (LiesOnOthers(element, picked)) return nullptr;
-    if (HoldsSlope(MeasureAt(slope.GetFirstPoint()->GetPositionRef().y, element), isCut))
+    if (PurposeAt(slope, element) == Purpose::Slope)
         return isCut || picked == foot ? WithSlope(slope) : nullptr;
     if (!isCut) return std::make_unique<Step>(edge);
     c_RuMnPrElemPointIf_AlternativeArray places;
@@ -190,13 +194,16 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
-// How high the surface of the strip and the slope behind it lies where the element comes out of that. Its
-// footing may reach in under the carriageway. None for one that is buried or stands elsewhere, isn't founded
-// deeper than a parapet, or lies in the strip alone, as a trench, a gully and a lamp's footing do.
-std::optional<double> FindHeightAtElement(const c_RuMnPrElement& strip, const c_RuMnPrElement& slope,
-                                          const c_RuMnPrElement& element) {
-    constexpr double Covered = 0.3, ClickedBeside = 0.05, AtEdge = 0.02,
-                     DeepestFoundation = 1.25 + Rounding;  // metres
+// Where an element comes out of the strip beside the carriageway, or of the slope behind that.
+struct Outcrop {
+    double height, depth;
+    bool isInStrip;  // alone
+};
+
+// Its footing may reach in under the carriageway. None for one that is buried or stands elsewhere.
+std::optional<Outcrop> FindOutcrop(const c_RuMnPrElement& strip, const c_RuMnPrElement& slope,
+                                   const c_RuMnPrElement& element) {
+    constexpr double Covered = 0.3, ClickedBeside = 0.05, AtEdge = 0.02;  // metres
     AcGePoint2dArray surface, outline;
     strip.GetPoints2d(surface);
     slope.GetPoints2d(surface);
@@ -206,43 +213,38 @@ std::optional<double> FindHeightAtElement(const c_RuMnPrElement& strip, const c_
     const double edge = strip.GetLastPoint()->GetPositionRef().x * way;
     std::optional<AcGePoint2d> nearest;
     double depth = 0;
-    bool reachesOut = false;
+    bool isInStrip = true;
     for (const AcGePoint2d& corner : outline) {
         const double height = *TopOfPath(surface, corner.x);
         depth = std::max(depth, height - corner.y);
-        reachesOut |= corner.x * way > edge - AtEdge;
+        isInStrip &= corner.x * way <= edge - AtEdge;
         if (corner.x * way < 0) return std::nullopt;
         if (corner.y < height - Covered || corner.x * way > outer.x * way) continue;
         if (corner.x * way < inner.x * way - ClickedBeside) return std::nullopt;
         if (!nearest || corner.x * way < nearest->x * way) nearest = AcGePoint2d(corner.x, height);
     }
-    return nearest && reachesOut && depth > DeepestFoundation ? std::optional(nearest->y) : std::nullopt;
+    return nearest ? std::optional(Outcrop{nearest->y, depth, isInStrip}) : std::nullopt;
 }
 
-// Deep piles carry it, and hold nothing.
-bool IsNoiseBarrier(const Build& build) {
-    return build.up > HighestBarrier && build.down <= 2 * build.up;
+// Of an element that doesn't begin where the fill slope does. A wall reaches out of the strip, and deeper
+// than a trench, a gully or a manhole.
+Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                      const c_RuMnPrElement& element) {
+    const c_RuMnPrElement* const strip =
+        profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
+    const auto outcrop = strip && strip->IsCalculated() ? FindOutcrop(*strip, slope, element) : std::nullopt;
+    if (!outcrop || outcrop->depth <= DeepestParapet) return Purpose::Road;
+    const Purpose purpose = PurposeAtFill(MeasureAt(outcrop->height, element));
+    constexpr double DeepestTrench = 2.1;
+    const bool isInStrip = outcrop->isInStrip, isDeep = outcrop->depth > DeepestTrench;
+    if (purpose != Purpose::Slope) return isInStrip ? Purpose::Road : purpose;
+    if (isInStrip == isDeep) return Purpose::Unclear;
+    return isDeep ? Purpose::Slope : Purpose::Road;
 }
 
-// The fill slope that it holds, though it doesn't begin where that does. Null for none.
-const c_RuMnPrElement* FindHeldFill(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    for (const c_RuMnPrElement& slope : profile.GetElements().Items()) {
-        if (!IsSlope(slope) || IsCutSlope(slope) || !slope.IsCalculated()) continue;
-        const c_RuMnPrElement* const strip =
-            profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
-        if (!strip || !strip->IsCalculated()) continue;
-        const auto height = FindHeightAtElement(*strip, slope, element);
-        if (!height) continue;
-        const Build build = MeasureAt(*height, element);
-        if (HoldsSlope(build, false) && !IsNoiseBarrier(build)) return &slope;
-    }
-    return nullptr;
-}
-
-// The corner only where the strip's outer edge lies over the ground, and no ditch beside it. The slope itself
-// doesn't tell: the user may have deleted it at his wall, or ended it there.
-std::unique_ptr<c_RuMnPrElemPoint> OnlyOverGround(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
-                                                  const c_RuMnPrElemPoint& corner) {
+// Where the strip's outer edge lies over the ground, and no ditch beside it. The slope itself doesn't tell:
+// the user may have deleted it at his wall, or ended it there.
+c_RuMnPrElemPointIf_ConditionArray IsOverGround(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope) {
     const bool isLeft = IsOneOf(slope, {"BREZINA_NASIP_LEVO"});
     const c_RuMnPrElemTip* const bankOfDitch = profile.GetElemTipMap()->FindByName(
         isLeft ? "BREZINA_NASIP_POSTELJICA_LEVO" : "BREZINA_NASIP_POSTELJICA_DESNO");
@@ -250,7 +252,37 @@ std::unique_ptr<c_RuMnPrElemPoint> OnlyOverGround(const c_RuMnPrProfil& profile,
     isFill.Add(c_RuMnPrElemPointIf_Condition_RelHeight(FindPointBelow(*slope.GetFirstPoint()),
                                                        FindGround(profile)->GetElemTipId(), true, -Rounding));
     if (bankOfDitch) isFill.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({bankOfDitch->id}, false));
-    return OnlyWhere(isFill, corner.Clone());
+    return isFill;
+}
+
+// A corner of what holds the fill is only there. That of an unclear element is as well elsewhere, but by
+// another alternative, which tells it.
+std::unique_ptr<c_RuMnPrElemPoint> AtFill(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                                          const c_RuMnPrElemPoint& corner, Purpose purpose) {
+    c_RuMnPrElemPointIf_AlternativeArray places;
+    places.emplace_back(corner.Clone(), IsOverGround(profile, slope));
+    if (purpose == Purpose::Unclear) places.emplace_back(corner.Clone());
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+}
+
+// Also where there is no such slope.
+bool IsOfCutSlope(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElemTip* const type = profile.GetElemTipMap()->FindById(point.elementType);
+    return type && (type->name == "BREZINA_VKOP_LEVO" || type->name == "BREZINA_VKOP_DESNO");
+}
+
+// Of one that may stand in several places, and not in the first of them: the slope that was there.
+MissedSlope FindMissedSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                            const c_RuMnPrElemPointIf& corner) {
+    if (corner.FindValidAlternative() < 1) return MissedSlope::None;
+    const c_RuMnPrElemPointIf_AlternativeArray& places = corner.GetAlternatives();
+    if (!places.front().preConditions.empty())
+        return HaveSameDefinition(*places.front().point, *places.back().point) ? MissedSlope::Fill
+                                                                               : MissedSlope::None;
+    const c_RuMnPrPointReferenceArray bases = FindChoiceOfBases(corner);
+    const bool mayHoldCut = !bases.empty() && IsOfCutSlope(profile, bases.front()) &&
+                            PurposeAtCut(MeasureAt(corner.GetPositionRef().y, element)) != Purpose::Road;
+    return mayHoldCut ? MissedSlope::Cut : MissedSlope::None;
 }
 
 }  // namespace
@@ -261,7 +293,7 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
                                      corner = element.GetPointReferenceAt(i);
         const c_RuMnPrElement* const slope = FindSlopeFrom(profile, picked);
         if (!slope) continue;
-        auto begun = BeginAtSlope(profile, *slope, element, picked);
+        auto begun = BeginAtSlope(profile, *slope, *PlacedCopy(element, profile), picked);
         if (!begun) return;
         element.ReplacePoint(corner, std::move(begun));
         BuildOnCorner(element, picked, corner);
@@ -276,6 +308,21 @@ void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         return;
     const auto placed = PlacedCopy(element, profile);
     if (!placed->IsCalculated()) return;
-    if (const c_RuMnPrElement* const slope = FindHeldFill(profile, *placed))
-        element.ReplacePoint(element.GetFirstPointReference(), OnlyOverGround(profile, *slope, *first));
+    for (const c_RuMnPrElement& slope : profile.GetElements().Items()) {
+        if (!IsSlope(slope) || IsCutSlope(slope) || !slope.IsCalculated()) continue;
+        const Purpose purpose = PurposeBeside(profile, slope, *placed);
+        if (purpose == Purpose::Road) continue;
+        element.ReplacePoint(element.GetFirstPointReference(), AtFill(profile, slope, *first, purpose));
+        return;
+    }
+}
+
+MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    if (!element.IsCalculated()) return MissedSlope::None;
+    for (const auto& corner : element.GetActivePointArray())
+        if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(corner.get()))
+            if (const MissedSlope missed = FindMissedSlope(profile, element, *conditional);
+                missed != MissedSlope::None)
+                return missed;
+    return MissedSlope::None;
 }

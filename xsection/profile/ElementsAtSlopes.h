@@ -6,8 +6,12 @@ class c_RuMnPrProfil;
 // Once the element is whole: a fence, a post or a low wall that was begun where a cut slope does goes with
 // that, also behind a ditch, and elsewhere stands at the edge of the shoulder. So does one begun where a fill
 // slope does. A lining, also of a river's bank, and a wall that holds the cut or the fill are only where
-// their slope is.
+// their slope is. What may be such a wall or a barrier, by its shape, goes on.
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // The same for a founded wall that holds the fill from out of the shoulder, and hangs on that or on the axis:
 // in cuts it would be buried. Once its corners are as they stay.
 void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// The slope at which the element was drawn and which it may hold, where it goes on in a section without that.
+enum class MissedSlope { None, Cut, Fill };
+MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -159,7 +159,15 @@ std::unique_ptr<c_RuMnPrElemPoint> AsChosen(const c_RuMnPrElemPoint& point) {
 bool EditAlternative(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIf& point, int index,
                      const c_Transform2d& view) {
     auto edited = point.CopyAlternativePoint(index);
+    const auto before = edited->Clone();
     if (!EditPointDefinition(profile, *edited, view)) return false;
+    // It may have the same place on another condition too.
+    for (int i = 0; i < std::ssize(point.GetAlternatives()); ++i)
+        if (i != index && HaveSameDefinition(*before, *point.GetAlternatives()[i].point)) {
+            auto same = edited->Clone();
+            same->SetState(point.CopyAlternativePoint(i)->GetState());
+            point.ReplaceAlternativePoint(i, std::move(same));
+        }
     point.ReplaceAlternativePoint(index, std::move(edited));
     return true;
 }

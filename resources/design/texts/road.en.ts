@@ -24,6 +24,8 @@
     <message><source>51167</source><translation>%s stands in the carriageway %s: it was drawn beside that, but keeps its distance from the axis. Draw it anew there, begun from the shoulder.</translation></message>
     <message><source>51168</source><translation>The foot of %s hangs in the air over the shoulder %s: it keeps its height over the grade line. Draw it anew there, begun from the shoulder.</translation></message>
     <message><source>51169</source><translation>The lining %s doesn't lie on its slope %s: that is lower there, or has another inclination. Draw it anew there.</translation></message>
+    <message><source>51173</source><translation>%s isn't at a cut %s, unlike where it was drawn. If it is a wall that holds the cut, delete it there.</translation></message>
+    <message><source>51172</source><translation>%s isn't at a fill %s, unlike where it was drawn. If it is a wall that holds the fill, delete it there.</translation></message>
     <message><source>51109</source><translation>%s is missing %s, and isn't counted there: the sections on either side have it each in its own way.</translation></message>
     <message><source>51110</source><translation>Sections</translation></message>
     <message><source>51111</source><translation>Out of date</translation></message>

@@ -24,6 +24,8 @@
     <message><source>51167</source><translation>Element %s %s stoji na vozišču: narisan je bil ob njem, a ohranja odmik od osi. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51168</source><translation>Vznožje elementa %s %s visi v zraku nad bankino, ker ohranja višino nad niveleto. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51169</source><translation>Obloga %s se %s ne prilega brežini, ki je tam nižja ali ima drug naklon. Tam jo narišite znova.</translation></message>
+    <message><source>51173</source><translation>Element %s %s ni ob vkopu, ob katerem je bil narisan. Če je zid, ki podpira vkop, ga tam izbrišite.</translation></message>
+    <message><source>51172</source><translation>Element %s %s ni ob nasipu, ob katerem je bil narisan. Če je zid, ki podpira nasip, ga tam izbrišite.</translation></message>
     <message><source>51109</source><translation>Element %s %s manjka in tam ne šteje: sosednja prečna profila ga imata vsak po svoje.</translation></message>
     <message><source>51110</source><translation>Prečni profili</translation></message>
     <message><source>51111</source><translation>Zastarelo</translation></message>
