@@ -378,6 +378,41 @@ TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoes
     }
 }
 
+TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
+    struct Shape {
+        const char* name;
+        double left, low, right, high;  // from the shoulder's outer edge
+        bool isPart;
+    };
+    const std::vector<Shape> shapes{{"WALL", -0.2, -3, 0.2, 0, true},
+                                    {"FOOTING", -0.5, -3.5, 1, -3, true},
+                                    {"BLINDING", -0.6, -3.6, 1.1, -3.5, true},
+                                    {"DRAIN", -0.31, -2.8, -0.21, -2.7, true},
+                                    {"PARAPET", -0.1, 0, 0.1, 0.9, true},
+                                    {"TRENCH", -0.61, -1.5, -0.21, 0, false},
+                                    {"POST", -0.31, -1, -0.21, 0.75, false},
+                                    {"DUCT", -0.1, -4, 0.1, -3.8, false},
+                                    {"AS_WIDE_AS_THE_WALL", -0.2, -3.4, 0.2, -3, true}};
+    for (const bool isWallLast : {false, true}) {
+        Site site;
+        site.LayRoadAt(104);
+        const AcGePoint2d edge = site.Points(40, "BANKINA_DESNO").back();
+        auto drawn = shapes;
+        if (isWallLast) std::ranges::reverse(drawn);
+        for (const Shape& shape : drawn) {
+            const AcGePoint2d low{edge.x + shape.left, edge.y + shape.low},
+                high{edge.x + shape.right, edge.y + shape.high};
+            site.AnswerColour(1);
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
+                     site.DrawPolyline({low, {high.x, low.y}, high, {low.x, high.y}, low}), shape.name, "");
+        }
+        for (const Shape& shape : shapes) EXPECT_FALSE(site.Points(40, shape.name).empty()) << shape.name;
+        site.LayRoadAt(98);
+        for (const Shape& shape : shapes)
+            EXPECT_EQ(site.Points(40, shape.name).empty(), shape.isPart) << shape.name << isWallLast;
+    }
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

@@ -317,6 +317,21 @@ void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     }
 }
 
+c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element) {
+    for (const auto& corner : element.GetActivePointArray())
+        if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(corner.get());
+            conditional && conditional->GetAlternatives().size() == 1 &&
+            !conditional->GetAlternatives().front().preConditions.empty())
+            return conditional->GetAlternatives().front().preConditions;
+    return {};
+}
+
+void DrawOnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions, c_RuMnPrElement& element) {
+    const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
+    if (first && first->GetKind() != PointKind::Conditional)
+        element.ReplacePoint(element.GetFirstPointReference(), OnlyWhere(conditions, first->Clone()));
+}
+
 MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     if (!element.IsCalculated()) return MissedSlope::None;
     for (const auto& corner : element.GetActivePointArray())

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "xsection/points/PointConditions.h"
+
 class c_RuMnPrElement;
 class c_RuMnPrProfil;
 
@@ -11,6 +13,11 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // The same for a founded wall that holds the fill from out of the shoulder, and hangs on that or on the axis:
 // in cuts it would be buried. Once its corners are as they stay.
 void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// On which conditions alone an element is drawn, as a wall that ends with its slope. Empty for all others.
+c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element);
+// Only on these conditions, unless its first corner has several places already.
+void DrawOnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions, c_RuMnPrElement& element);
 
 // The slope at which the element was drawn and which it may hold, where it goes on in a section without that.
 enum class MissedSlope { None, Cut, Fill };

@@ -322,8 +322,10 @@ void RememberWhereEdited(c_RuMnPrElement& copy, const c_RuMnPrElement& edited, b
     const c_RuMnPrElement* const before = isNewShape ? nullptr : DefinitionOf(edited);
     RememberWherePut(copy, *profile, before);
     if (!before || before->GetPointCount() == 0 || copy.GetPointCount() == 0 ||
-        !HaveSameDefinition(*before->GetFirstPoint(), *copy.GetFirstPoint()))
+        !HaveSameDefinition(*before->GetFirstPoint(), *copy.GetFirstPoint())) {
         EndWithFill(copy, *profile);
+        EndWithOtherParts(copy, *profile);
+    }
 }
 
 // One that follows the grade line, as all do that are carried to other sections.
@@ -656,6 +658,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     StandWithOtherParts(*element, profile);
     RememberWherePut(*element, profile, nullptr);
     EndWithFill(*element, profile);
+    EndWithOtherParts(*element, profile);
     const StandingOnLine standing(profile, element->GetElemTipId());
     standing.StayOnCornersOf(*element);
     AddToSection(profile, std::move(element));
