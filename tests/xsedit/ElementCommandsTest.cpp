@@ -413,6 +413,29 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
     }
 }
 
+TEST(ElementCommands, AWallAtACutsFootThatWasntBegunThereIsNamedInFills) {
+    Site site;
+    site.LayRoadAt(98);
+    const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
+    const auto draw = [&](const char* name, double left, double right, double high) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
+                 site.DrawPolyline({{foot.x + left, foot.y + high},
+                                    {foot.x + right, foot.y + high},
+                                    {foot.x + right, foot.y - 1},
+                                    {foot.x + left, foot.y - 1},
+                                    {foot.x + left, foot.y + high}}),
+                 name, "");
+    };
+    draw("WALL", 0, 0.5, 2.5);
+    draw("POST", 0.02, 0.12, 0.75);
+    draw("BEHIND", 1.5, 2, 2.5);
+    for (const char* name : {"WALL", "POST", "BEHIND"}) EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn);
+    site.LayRoadAt(103);
+    EXPECT_EQ(FindBeyond(site, "WALL"), Beyond::IsNamed);
+    for (const char* name : {"POST", "BEHIND"}) EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn);
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

@@ -131,11 +131,16 @@ std::unique_ptr<c_RuMnPrElemPoint> OnlyWhere(const c_RuMnPrElemPointIf_Condition
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
-// Only where the slope is drawn. Behind a ditch one is begun in cuts too, in case the land falls there.
-std::unique_ptr<c_RuMnPrElemPoint> WithSlope(const c_RuMnPrElement& slope) {
+// Behind a ditch a slope is begun in cuts too, in case the land falls there.
+c_RuMnPrElemPointIf_ConditionArray IsDrawn(const c_RuMnPrElement& slope) {
     c_RuMnPrElemPointIf_ConditionArray isDrawn;
     isDrawn.Add(c_RuMnPrElemPointIf_Condition_ElementExistance({slope.GetElemTipId()}, true));
-    return OnlyWhere(isDrawn, std::make_unique<c_RuMnPrElemPointVector>(slope.GetFirstPointReference()));
+    return isDrawn;
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> WithSlope(const c_RuMnPrElement& slope) {
+    return OnlyWhere(IsDrawn(slope),
+                     std::make_unique<c_RuMnPrElemPointVector>(slope.GetFirstPointReference()));
 }
 
 // The slope's ends. Corners that the user has inserted come later, and other sections lack them.
@@ -242,6 +247,31 @@ Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slop
     return isDeep ? Purpose::Slope : Purpose::Road;
 }
 
+// Whether one of its faces rises there.
+bool StandsAtFoot(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
+    constexpr double Beside = 0.05;  // metres
+    const AcGePoint2d foot = slope.GetFirstPoint()->GetPositionRef();
+    AcGePoint2dArray outline;
+    element.GetPoints2d(outline);
+    for (std::size_t i = 1; i < outline.size(); ++i) {
+        const auto& [low, high] =
+            std::minmax(outline[i - 1], outline[i], [](const auto& a, const auto& b) { return a.y < b.y; });
+        const AcGeVector2d face = high - low;
+        if (face.y <= std::abs(face.x) || foot.y < low.y - Rounding || foot.y > high.y) continue;
+        if (std::abs(low.x + face.x * (foot.y - low.y) / face.y - foot.x) <= Beside) return true;
+    }
+    return false;
+}
+
+// Of an element at a cut's foot that wasn't begun there, and so keeps its distance from the axis: it may as
+// well be a noise barrier.
+Purpose PurposeInFront(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
+    return StandsAtFoot(slope, element) && !RunsAlong(slope, element) &&
+                   PurposeAt(slope, element) != Purpose::Road
+               ? Purpose::Unclear
+               : Purpose::Road;
+}
+
 // Where the strip's outer edge lies over the ground, and no ditch beside it. The slope itself doesn't tell:
 // the user may have deleted it at his wall, or ended it there.
 c_RuMnPrElemPointIf_ConditionArray IsOverGround(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope) {
@@ -255,12 +285,12 @@ c_RuMnPrElemPointIf_ConditionArray IsOverGround(const c_RuMnPrProfil& profile, c
     return isFill;
 }
 
-// A corner of what holds the fill is only there. That of an unclear element is as well elsewhere, but by
+// A corner of what holds the slope is only there. That of an unclear element is as well elsewhere, but by
 // another alternative, which tells it.
-std::unique_ptr<c_RuMnPrElemPoint> AtFill(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
-                                          const c_RuMnPrElemPoint& corner, Purpose purpose) {
+std::unique_ptr<c_RuMnPrElemPoint> AtSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                                           const c_RuMnPrElemPoint& corner, Purpose purpose) {
     c_RuMnPrElemPointIf_AlternativeArray places;
-    places.emplace_back(corner.Clone(), IsOverGround(profile, slope));
+    places.emplace_back(corner.Clone(), IsCutSlope(slope) ? IsDrawn(slope) : IsOverGround(profile, slope));
     if (purpose == Purpose::Unclear) places.emplace_back(corner.Clone());
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
@@ -276,9 +306,11 @@ MissedSlope FindMissedSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement
                             const c_RuMnPrElemPointIf& corner) {
     if (corner.FindValidAlternative() < 1) return MissedSlope::None;
     const c_RuMnPrElemPointIf_AlternativeArray& places = corner.GetAlternatives();
-    if (!places.front().preConditions.empty())
-        return HaveSameDefinition(*places.front().point, *places.back().point) ? MissedSlope::Fill
-                                                                               : MissedSlope::None;
+    if (const auto& conditions = places.front().preConditions; !conditions.empty()) {
+        if (!HaveSameDefinition(*places.front().point, *places.back().point)) return MissedSlope::None;
+        return conditions.front()->GetKind() == ConditionKind::ElementExistence ? MissedSlope::Cut
+                                                                                : MissedSlope::Fill;
+    }
     const c_RuMnPrPointReferenceArray bases = FindChoiceOfBases(corner);
     const bool mayHoldCut = !bases.empty() && IsOfCutSlope(profile, bases.front()) &&
                             PurposeAtCut(MeasureAt(corner.GetPositionRef().y, element)) != Purpose::Road;
@@ -309,10 +341,11 @@ void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto placed = PlacedCopy(element, profile);
     if (!placed->IsCalculated()) return;
     for (const c_RuMnPrElement& slope : profile.GetElements().Items()) {
-        if (!IsSlope(slope) || IsCutSlope(slope) || !slope.IsCalculated()) continue;
-        const Purpose purpose = PurposeBeside(profile, slope, *placed);
+        if (!IsSlope(slope) || !slope.IsCalculated()) continue;
+        const Purpose purpose =
+            IsCutSlope(slope) ? PurposeInFront(slope, *placed) : PurposeBeside(profile, slope, *placed);
         if (purpose == Purpose::Road) continue;
-        element.ReplacePoint(element.GetFirstPointReference(), AtFill(profile, slope, *first, purpose));
+        element.ReplacePoint(element.GetFirstPointReference(), AtSlope(profile, slope, *first, purpose));
         return;
     }
 }
