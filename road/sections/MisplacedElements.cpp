@@ -21,21 +21,46 @@ AcGePoint2dArray PathOf(const c_RuMnPrElement* line) {
     return path;
 }
 
-// Whether one of its sides rises from the surface, and not just at the edge of that. A cover lies in it, and
-// a sign or a rock's surface over it.
-bool RisesFrom(AcGePoint2dArray surface, const AcGePoint2dArray& outline) {
-    constexpr double Obstacle = 0.3, AtEdge = 0.02;  // metres
-    if (surface.size() < 2) return false;
-    const auto [left, right] = std::ranges::minmax(surface, {}, &AcGePoint2d::x);
+// How far from the axis its sides rise from the surface. A cover lies in that, and a sign or a rock's surface
+// over it.
+std::vector<double> FindFaces(AcGePoint2dArray surface, const AcGePoint2dArray& outline) {
+    constexpr double Obstacle = 0.3;  // metres
+    std::vector<double> faces;
     for (AcGePoint2d& place : surface) place.y += Obstacle;
     for (std::size_t i = 1; i < outline.size(); ++i) {
         const std::array side{outline[i - 1], outline[i]};
         const AcGeVector2d way = side[1] - side[0];
         if (std::abs(way.y) <= std::abs(way.x)) continue;
-        const auto place = FirstCrossing(side, surface);
-        if (place && left.x + AtEdge < place->x && place->x < right.x - AtEdge) return true;
+        if (const auto place = FirstCrossing(side, surface)) faces.push_back(place->x);
     }
-    return false;
+    return faces;
+}
+
+// And not just at the edge of the surface.
+bool RisesFrom(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline) {
+    constexpr double AtEdge = 0.02;  // metres
+    if (surface.size() < 2) return false;
+    const auto [left, right] = std::ranges::minmax(surface, {}, &AcGePoint2d::x);
+    return std::ranges::any_of(FindFaces(surface, outline), [&, left = left.x, right = right.x](double face) {
+        return left + AtEdge < face && face < right - AtEdge;
+    });
+}
+
+// From outside, as a wall behind a gutter or a sidewalk when that has moved outwards. A lamp stands wholly on
+// the sidewalk, and belongs there.
+bool ReachesOver(AcGePoint2dArray strip, const AcGePoint2dArray& outline, Side side) {
+    constexpr double AtEdge = 0.05, Beyond = 5;  // metres
+    if (strip.size() < 2) return false;
+    const double way = OutwardSign(side);
+    const auto outwards = [&](const AcGePoint2d& place) { return place.x * way; };
+    std::ranges::sort(strip, {}, outwards);
+    const AcGePoint2d edge = strip.back();
+    strip.emplace_back(edge.x + way * Beyond, edge.y);
+    const std::vector<double> faces = FindFaces(strip, outline);
+    const auto isFarOff = [&](double sign) {
+        return std::ranges::any_of(faces, [&](double face) { return (face - edge.x) * way * sign > AtEdge; });
+    };
+    return isFarOff(1) && isFarOff(-1);
 }
 
 // As a stem does on its footing.
@@ -122,6 +147,22 @@ SectionProblem FindMissedSlopeOf(const c_RuMnPrProfil& section, const c_RuMnPrEl
     }
 }
 
+bool StandsInGutter(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    const AcGePoint2dArray outline = PathOf(&element);
+    return std::ranges::any_of(BothSides, [&](Side side) {
+        return ReachesOver(PathOf(section.FindElementByName(Type::Swale[side])), outline, side) ||
+               ReachesOver(PathOf(section.FindElementByName(Type::Sidewalk[side])), outline, side);
+    });
+}
+
+SectionProblem FindNewMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    if (!element.IsPutBesideRoad()) return SectionProblem::None;
+    const SectionProblem problem = FindMisplacement(section, element);
+    return problem == SectionProblem::None && element.IsPolyline() && StandsInGutter(section, element)
+               ? SectionProblem::StandsInGutter
+               : problem;
+}
+
 bool IsMisplacedIn(const c_RuMnPrProfil& section, const c_RuMnPrElement& definition) {
     return FindMisplacement(section, *PlacedCopy(definition, section)) != SectionProblem::None;
 }
@@ -140,10 +181,8 @@ std::vector<MisplacedElement> FindMisplacedElements(const c_RuMnPrProfilDef& sec
     for (const c_RuMnPrElemTipId& id : TypesOfUser(section)) {
         const c_RuMnPrElement* const element = profile.FindElement(id);
         if (!element || !element->GetElemTip()) continue;
-        const SectionProblem problems[] = {
-            element->IsPutBesideRoad() ? FindMisplacement(profile, *element) : SectionProblem::None,
-            FindMissedSlopeOf(profile, *element)};
-        for (const SectionProblem problem : problems)
+        for (const SectionProblem problem :
+             {FindNewMisplacement(profile, *element), FindMissedSlopeOf(profile, *element)})
             if (problem != SectionProblem::None)
                 found.push_back({problem, element->GetElemTip()->ShownName()});
     }

@@ -249,6 +249,25 @@ TEST_F(NamedElements, StandInACarriagewayThatWasWidened) {
     EXPECT_FALSE(Named(SectionProblem::StandsInCarriageway).contains("BARRIER"));
 }
 
+TEST_F(NamedElements, ReachOverASidewalkThatHasMovedOutwards) {
+    const AcGePoint2d edge = std::ranges::max(Points(40, "PLOCNIK_DESNO"), {}, &AcGePoint2d::x);
+    const auto put = [&](const char* type, double inner, double outer) {
+        MakeWall({{edge.x + inner, edge.y - 0.3},
+                  {edge.x + inner, edge.y + 1},
+                  {edge.x + outer, edge.y + 1},
+                  {edge.x + outer, edge.y - 0.3},
+                  {edge.x + inner, edge.y - 0.3}},
+                 type);
+    };
+    put("GABION", 0.1, 1.1);
+    put("LAMP", -0.4, -0.3);
+    put("FENCE", 0.6, 0.7);
+    EXPECT_EQ(Named(SectionProblem::StandsInGutter), (std::set<std::string>{}));
+    const double width = Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 0.3);
+    EXPECT_EQ(Named(SectionProblem::StandsInGutter), std::set<std::string>{"GABION"});
+}
+
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {
     Put("FOOTING", m_edge + 0.3, {{0, -0.1}, {0.3, -0.1}, {0.3, -1}, {0, -1}, {0, -0.1}});
     Put("BARRIER", m_edge + 0.8, {{0, -0.1}, {0, 3}, {0.1, 3}, {0.1, -0.1}, {0, -0.1}});
