@@ -33,7 +33,7 @@ enum class LineText {
     WidthLeftBehind = 51153,
     LetGo = 51154,
     ConstantsLeftBehind = 51157,
-    GradesWithoutRoom = 51172,
+    GradesWithoutRoom = 51175,
 };
 
 // The station of the first section there; none when the line still runs beside the road as it did.

@@ -182,6 +182,25 @@ TEST(LanguageCheck, EveryModuleFindsItsTextsInCompleteLanguages) {
     }
 }
 
+// Two changes that meet may both have taken the next one.
+TEST(LanguageCheck, ANumberStandsForOneText) {
+    static const QRegularExpression numbered("<source>(\\d+)</source>");
+    for (const char* module : {"resources/terrain", "resources/design/texts"})
+        for (const char* language : {"*.sl.ts", "*.en.ts"}) {
+            QSet<QString> numbers;
+            QDirIterator files(sources.filePath(module), {language}, QDir::Files);
+            while (files.hasNext()) {
+                const QString path = files.next(), content = ReadText(path);
+                for (const QRegularExpressionMatch& found : numbered.globalMatch(content)) {
+                    EXPECT_FALSE(numbers.contains(found.captured(1)))
+                        << found.captured().toStdString() << " in " << path.toStdString();
+                    numbers.insert(found.captured(1));
+                }
+            }
+            EXPECT_FALSE(numbers.isEmpty()) << module;
+        }
+}
+
 // Scripts type these after "_" in either language, and the code compares with them.
 TEST(LanguageCheck, TheProgramsOwnKeywordsAreTheSameInBothLanguages) {
     for (const char* module : {"resources/terrain", "resources/design"}) {
