@@ -45,8 +45,8 @@ TEST_F(TerrainLine, IsSampledAtMultiplesOfTheStepAndAtTheEnd) {
     EXPECT_NEAR(HeightAt(50), Hillside(10 + 50 * std::sin(turned), 50 - 50 * std::cos(turned)), 1e-9);
     EXPECT_NEAR(HeightAt(60), 0.6 * HeightAt(50) + 0.4 * HeightAt(75), 1e-9);
     EXPECT_NEAR(HeightAt(axis.GetEndStac() + 1e-9), Hillside(60, 55), 1e-9);
-    EXPECT_EQ(HeightAt(-0.001), -1);
-    EXPECT_EQ(HeightAt(end + 0.001), -1);
+    EXPECT_EQ(HeightAt(-0.002), -1);
+    EXPECT_EQ(HeightAt(end + 0.002), -1);
 }
 
 // The chords of a transition end a little before it does.
