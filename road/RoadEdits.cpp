@@ -109,11 +109,8 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         TellOfGroundLeftBehind(*this);
         GetNiveleta().Recalc();
         TellOfHeightsLeftBehind(*this);
+        for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         TellOfGradesWithoutRoom(*this);
-        for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) {
-            drain->GetNiveleta().Recalc();
-            TellOfGradesWithoutRoom(*drain);
-        }
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
         // A curve that was removed no longer knows its neighbours.

@@ -12,6 +12,7 @@
 #include "platform/os/ShownNames.h"
 #include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "terrain/application/TerrainApplication.h"
@@ -157,14 +158,17 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
     }
 }
 
-void TellOfGradesWithoutRoom(const c_RuMnDesignObject& object) {
-    if (object.GetOs().IsEmpty()) return;
-    for (int i = Route::MainAlignment; i < object.GetDodatnaNiveletaCount(); ++i) {
-        const c_RuMnAlignment& gradeLine = *object.GetNiveletaAt(i);
-        const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
-        for (const CurveProblem& problem : FindCurveProblems(gradeLine))
-            if (IsNoticed(problem)) Tell(object, LineText::GradesWithoutRoom, name + problem.Message());
-    }
+void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road) {
+    if (road.GetOs().IsEmpty()) return;
+    std::vector<const c_RuMnDesignObject*> objects{&road};
+    std::ranges::copy(GetDrainsOf(road), std::back_inserter(objects));
+    for (const c_RuMnDesignObject* const object : objects)
+        for (int i = Route::MainAlignment; i < object->GetDodatnaNiveletaCount(); ++i) {
+            const c_RuMnAlignment& gradeLine = *object->GetNiveletaAt(i);
+            const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
+            for (const CurveProblem& problem : FindCurveProblems(gradeLine))
+                if (IsNoticed(problem)) Tell(*object, LineText::GradesWithoutRoom, name + problem.Message());
+        }
 }
 
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged) {

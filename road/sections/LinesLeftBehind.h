@@ -2,7 +2,6 @@
 
 #include "xsection/calc/Side.h"
 
-class c_RuMnDesignObject;
 class c_RuRdRoadObject;
 
 // An edge of the asphalt that the user has bound to an additional axis or grade line stays there when the
@@ -27,5 +26,5 @@ void TellOfConstantsLeftBehind(const c_RuRdRoadObject& road);
 void TellOfGroundLeftBehind(const c_RuRdRoadObject& road);
 
 // Breaks of grade follow the axis, and may come too close to each other for their vertical curves. Names
-// those curves.
-void TellOfGradesWithoutRoom(const c_RuMnDesignObject& object);
+// those curves, also of the road's drains.
+void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road);

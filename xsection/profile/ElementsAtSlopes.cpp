@@ -295,12 +295,6 @@ std::unique_ptr<c_RuMnPrElemPoint> AtSlope(const c_RuMnPrProfil& profile, const 
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
-// Also where there is no such slope.
-bool IsOfCutSlope(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
-    const c_RuMnPrElemTip* const type = profile.GetElemTipMap()->FindById(point.elementType);
-    return type && (type->name == "BREZINA_VKOP_LEVO" || type->name == "BREZINA_VKOP_DESNO");
-}
-
 // Of one that may stand in several places, and not in the first of them: the slope that was there.
 MissedSlope FindMissedSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                             const c_RuMnPrElemPointIf& corner) {
@@ -312,7 +306,9 @@ MissedSlope FindMissedSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement
                                                                                 : MissedSlope::Fill;
     }
     const c_RuMnPrPointReferenceArray bases = FindChoiceOfBases(corner);
-    const bool mayHoldCut = !bases.empty() && IsOfCutSlope(profile, bases.front()) &&
+    const c_RuMnPrElemTip* const first =
+        bases.empty() ? nullptr : profile.GetElemTipMap()->FindById(bases.front().elementType);
+    const bool mayHoldCut = first && IsCutSlope(*first) &&
                             PurposeAtCut(MeasureAt(corner.GetPositionRef().y, element)) != Purpose::Road;
     return mayHoldCut ? MissedSlope::Cut : MissedSlope::None;
 }
@@ -333,7 +329,7 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     }
 }
 
-void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
     if (!IsLine(element.GetKind()) || !first || first->GetKind() == PointKind::Conditional ||
         !FindGround(profile))

@@ -13,7 +13,7 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // The same for a founded wall that holds the fill from out of the shoulder, and hangs on that or on the axis:
 // in cuts it would be buried. What stands at a cut's foot, but wasn't begun there, goes on. Once its corners
 // are as they stay.
-void EndWithFill(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
 // On which conditions alone an element is drawn, as a wall that ends with its slope. Empty for all others.
 c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element);

@@ -52,7 +52,12 @@ bool IsBermOrShoulder(const c_RuMnPrElement& line) {
 }
 
 bool IsCutSlope(const c_RuMnPrElement& line) {
-    return IsOneOf(line, {"BREZINA_VKOP_LEVO", "BREZINA_VKOP_DESNO"});
+    const c_RuMnPrElemTip* const type = line.GetElemTip();
+    return type && IsCutSlope(*type);
+}
+
+bool IsCutSlope(const c_RuMnPrElemTip& type) {
+    return type.name == "BREZINA_VKOP_LEVO" || type.name == "BREZINA_VKOP_DESNO";
 }
 
 bool IsSlope(const c_RuMnPrElement& line) {

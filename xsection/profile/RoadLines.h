@@ -2,6 +2,7 @@
 
 #include "xsection/points/DirectedPoints.h"
 
+struct c_RuMnPrElemTip;
 class c_RuMnPrElement;
 class c_RuMnPrProfil;
 
@@ -25,6 +26,8 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
 bool IsOneOf(const c_RuMnPrElement& line, std::initializer_list<std::string_view> names);
 bool IsBermOrShoulder(const c_RuMnPrElement& line);
 bool IsCutSlope(const c_RuMnPrElement& line);
+// By its type alone, also in a section that has no such slope.
+bool IsCutSlope(const c_RuMnPrElemTip& type);
 bool IsSlope(const c_RuMnPrElement& line);
 
 // The other line's point on which that one lies; empty for one that lies on none.

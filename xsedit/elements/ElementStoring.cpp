@@ -323,7 +323,7 @@ void RememberWhereEdited(c_RuMnPrElement& copy, const c_RuMnPrElement& edited, b
     RememberWherePut(copy, *profile, before);
     if (!before || before->GetPointCount() == 0 || copy.GetPointCount() == 0 ||
         !HaveSameDefinition(*before->GetFirstPoint(), *copy.GetFirstPoint())) {
-        EndWithFill(copy, *profile);
+        EndWithSlope(copy, *profile);
         EndWithOtherParts(copy, *profile);
     }
 }
@@ -657,7 +657,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     StandOnRoad(*element, profile);
     StandWithOtherParts(*element, profile);
     RememberWherePut(*element, profile, nullptr);
-    EndWithFill(*element, profile);
+    EndWithSlope(*element, profile);
     EndWithOtherParts(*element, profile);
     const StandingOnLine standing(profile, element->GetElemTipId());
     standing.StayOnCornersOf(*element);
