@@ -255,7 +255,7 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
     return problems;
 }
 
-// None where there is no ditch, or one with a grade line of its own.
+// None where there is no ditch, as with a depth of 0, or one with a grade line of its own.
 std::optional<double> BottomOfConstantsDitch(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road,
                                              Side side, double stac) {
     const c_RuMnPrElement* const ditch =
@@ -263,7 +263,8 @@ std::optional<double> BottomOfConstantsDitch(const c_RuMnPrProfilDef& section, c
     if (!ditch || !ditch->IsCalculated() || !FindDrainsAt(road, side, stac).empty()) return std::nullopt;
     AcGePoint2dArray points;
     ditch->GetPoints2d(points);
-    return std::ranges::min(points, {}, &AcGePoint2d::y).y;
+    const auto [lowest, highest] = std::ranges::minmax(points, {}, &AcGePoint2d::y);
+    return highest.y - lowest.y > 0.001 ? std::optional(lowest.y) : std::nullopt;
 }
 
 // Such a ditch hangs on the formation, which keeps its least fall and turns over at a blow with the

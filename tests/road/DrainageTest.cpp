@@ -104,6 +104,17 @@ TEST_F(Drainage, TheDitchOfTheConstantsIsNamedWhereItRisesAgainstTheWater) {
     Road().RecalcPrecniAll();
     EXPECT_EQ(FindSectionProblems(Road()), rises);
 
+    const auto setDitch = [&](double depth, double width) {
+        for (const auto& [id, value] :
+             {std::pair(Parameter::DitchDepth, depth), {Parameter::DitchBottomWidth, width}})
+            SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Ditch}, id, value);
+        Road().RecalcPrecniAll();
+    };
+    setDitch(0, 0);
+    EXPECT_TRUE(FindSectionProblems(Road()).empty()) << "there is none";
+    setDitch(0.4, 0.5);
+    EXPECT_EQ(FindSectionProblems(Road()), rises);
+
     AddDrain(Road(), Side::Right, DrainageKind::Ditch, {{0, 97.3, 97.3}, {200, 95.3, 95.3}});
     Road().RecalcPrecniAll();
     EXPECT_TRUE(FindSectionProblems(Road()).empty()) << "with a grade line of its own";
