@@ -3,6 +3,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradeBreak.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/BlockObject.h"
 #include "host/drawing/Colours.h"
 #include "host/geometry/Angles.h"
@@ -62,19 +63,21 @@ void DrawOsBlokiPolozaji(const c_RuRdRoadObject& road, const std::string& layer)
     for (const c_RuMnKrivina& element : road.GetNiveleta().Items()) {
         const auto* gradeBreak = dynamic_cast<const c_RuMnKrivVertLom*>(&element);
         if (c_Point2d apex; !gradeBreak || !gradeBreak->GetTeme(apex)) continue;
-        const c_RuMnAlgnPosDefinition& place = gradeBreak->GetPosDefinition();
-        if (!place.IsValid()) continue;
+        // The station typed for the last one is what the road's end is shown as, and may lie a hair beyond it.
+        const double stac = gradeBreak->GetPosDefinition().GetStac(), end = road.GetOsEndStac();
+        c_RuMnAlgnStacPoint place;
+        if (!road.GetOs().GetPositionAtStac(place, stac - end < LostInShowing ? std::min(stac, end) : stac))
+            continue;
 
-        const double direction = place.GetAngle();
         const AcGePoint2d top =
-            AcGePoint2d(place.GetPoint()) + AcGeVector2d(0, StaffLength * staff.scale).rotatedBy(direction);
+            AcGePoint2d(place.point) + AcGeVector2d(0, StaffLength * staff.scale).rotatedBy(place.angle);
         const auto insertGrade = [&](const PlanLabel& label, auto getGrade) {
             double percent = 0;
             if (!(element.*getGrade)(percent)) percent = 0;
-            label.Insert(top, direction + PercentToAngle(percent),
+            label.Insert(top, place.angle + PercentToAngle(percent),
                          label.GetValues(CurveValueTexts(road, element)));
         };
-        staff.Insert(place.GetPoint(), direction, staff.GetValues(CurveValueTexts(road, element)));
+        staff.Insert(place.point, place.angle, staff.GetValues(CurveValueTexts(road, element)));
         if (after && element.GetNext()) insertGrade(after, &c_RuMnKrivina::GetNaklonPotem);
         if (before && dynamic_cast<const c_RuMnKrivVertLom*>(element.GetPrev()))
             insertGrade(before, &c_RuMnKrivina::GetNaklonPrej);

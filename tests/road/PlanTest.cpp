@@ -101,7 +101,7 @@ TEST(Plan, NamesTheMainPointsOfACurveOnItsInside) {
 
 TEST(Plan, CarriesTheGradesOnAStaffToTheLeft) {
     DrawnRoad site;
-    site.Axis({{0, 0}, {200, 0}});
+    site.Axis({{0, 0}, {199.9997, 0}});  // shown as 200, which is what one types for the last height
     site.GradeLine({{0, 100}, {200, 110}});
     site.Settings().SetDouble(Setting::PlanScale, 500);
     site.Road().DrawOs(false);
