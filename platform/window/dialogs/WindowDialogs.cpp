@@ -102,6 +102,9 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
     for (const Choice& choice : offered) box.addButton(choice.button);
     // Esc and closing the box give the last answer: Cancel, or No where there is no Cancel.
     box.setEscapeButton(offered.back().button);
+    // Enter must not replace a file.
+    if (buttons == MessageButtons::YesNo && icon == MessageIcon::Warning)
+        box.setDefaultButton(QMessageBox::No);
     // Room for the caption over a short text.
     if (auto* layout = qobject_cast<QGridLayout*>(box.layout()))
         layout->addItem(new QSpacerItem(320, 0), layout->rowCount(), 0, 1, layout->columnCount());

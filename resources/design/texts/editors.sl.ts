@@ -113,9 +113,9 @@ Prva točka loka [Numerično/Teme]: </translation></message>
 Nova lega temena [Numerično]: </translation></message>
     <message><source>54002</source><translation>Numerično _ Numericno</translation></message>
     <message><source>54003</source><translation>
-Izberi krivino: </translation></message>
+Izberi teme za brisanje: </translation></message>
     <message><source>54004</source><translation>
-Izberi krivino [Dodajanje/pRofil/Undo]: </translation></message>
+Izberi teme [Dodajanje/pRofil/Undo]: </translation></message>
     <message><source>54005</source><translation>Dodajanje pRofil Undo _ Add pRofil Undo</translation></message>
     <message><source>54006</source><translation>
 Izberi mesto prečnega profila [Stacionaža/Briši]: </translation></message>

@@ -74,6 +74,7 @@ Enter another [Yes/No]: </translation></message>
     <message><source>50101</source><translation>Yes No _ Da Ne</translation></message>
     <message><source>50102</source><translation>The layer's name is empty, or has characters that a name can't have.</translation></message>
     <message><source>50103</source><translation>%s is also the name of another sign or road mark in this workspace: %s. Rename one of the two files.</translation></message>
+    <message><source>50104</source><translation>The road has no such sign or mark.</translation></message>
     <message><source>50594</source><translation>the pedestrian crossing</translation></message>
 </context>
 </TS>

@@ -74,6 +74,7 @@ Vnos nove oznake [Da/Ne]: </translation></message>
     <message><source>50101</source><translation>Da Ne _ Da Ne</translation></message>
     <message><source>50102</source><translation>Ime sloja je prazno ali vsebuje nedovoljene znake.</translation></message>
     <message><source>50103</source><translation>%s je tudi ime drugega prometnega znaka ali talne označbe v tem delovnem prostoru: %s. Eno od datotek preimenujte.</translation></message>
+    <message><source>50104</source><translation>Cesta nima takega znaka ali označbe.</translation></message>
     <message><source>50594</source><translation>prehod za pešce</translation></message>
 </context>
 </TS>

@@ -62,9 +62,19 @@ std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, Traffic
     return std::nullopt;
 }
 
-const c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
+// Null when the user cancels, or is told that there is none.
+template <typename Item>
+const Item* PickNearest(const c_RuRdRoadObject& road, TrafficText prompt,
+                        Item* (c_RuRdPrometneOznake::*findNearest)(const c_Point2d&) const) {
     const auto point = AskPoint({prompt});
-    return point ? road.GetPrometneOznake().FindNearestSteber(point.value) : nullptr;
+    if (!point) return nullptr;
+    const Item* const nearest = (road.GetPrometneOznake().*findNearest)(point.value);
+    if (!nearest) Tell(TrafficText::NothingThere);
+    return nearest;
+}
+
+const c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
+    return PickNearest(road, prompt, &c_RuRdPrometneOznake::FindNearestSteber);
 }
 
 std::string NamesOfSigns(const c_RuRdPrometnaOznakaSteber& post) {
@@ -185,9 +195,8 @@ bool AddTalnaObelezba(c_RuRdRoadObject& road) {
 }
 
 bool DeleteTalnaObelezba(c_RuRdRoadObject& road) {
-    const auto point = AskPoint({TrafficText::MarkToDelete});
     const c_RuRdTalnaObelezba* const mark =
-        point ? road.GetPrometneOznake().FindNearestTalnaObelezba(point.value) : nullptr;
+        PickNearest(road, TrafficText::MarkToDelete, &c_RuRdPrometneOznake::FindNearestTalnaObelezba);
     if (!mark || !MayDelete(ShownName(GetOznakaBlockName(*mark)))) return false;
     road.ChangePrometneOznake()->RemoveTalnaObelezba(*mark);
     return true;

@@ -25,6 +25,7 @@ enum class TrafficText {
     Another = 50100,
     AnotherKeywords = 50101,
     NameIsTaken = 50103,
+    NothingThere = 50104,
 
     NameColumn = 71,
     StationColumn = 72,
