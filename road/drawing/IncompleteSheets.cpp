@@ -36,6 +36,33 @@ double WidthForSections(const SheetFrame& sheet) {
     return uprights.size() == 4 ? uprights[2] - uprights[1] : WidthOf(sheet.box);
 }
 
+// As kept with the sheets of the current picture. None in drawings of former versions.
+std::optional<std::uint32_t> GetNewestSection() {
+    const ResultBuffer kept = GetGraphicalInterface().GetObjectGroupXData(NewestSection);
+    return kept.size() == 2 ? std::optional(std::uint32_t(kept[1].integer())) : std::nullopt;
+}
+
+void SetNewestSection(std::uint32_t newest) {
+    GetCurrentDatabase()->registerApplication(NewestSection);
+    GetGraphicalInterface().SetObjectGroupXData(
+        ResultBuffer().add(ApplicationName, NewestSection).add(Int32, std::int32_t(newest)));
+}
+
+// A section that waits for the axis to come back has no picture by which the drawing would know it another
+// day. It counts as new then, or it would pass for one that was left out.
+void LetWaitingSectionsComeAsNew(c_RuRdRoadObject& road) {
+    const std::optional<std::uint32_t> known = GetNewestSection();
+    if (!known) return;
+    const AcGeBoundBlock2d sheets = BoxAround(GetGraphicalInterface().GetObjectGroupIds());
+    std::uint32_t newest = *known;
+    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+        const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
+        if (section && drawn.GetEntities().empty() && sheets.contains(drawn.GetPlace()))
+            newest = std::min(newest, section->GetId().GetId() - 1);
+    }
+    if (newest != *known) SetNewestSection(newest);
+}
+
 using SectionsOnSheet = std::vector<c_RuMnPrecniToRedraw*>;
 
 // Whether sections lie on each other, or over the edge of a sheet that is wide enough for them. When they are
@@ -59,9 +86,7 @@ bool IsOutgrown(const c_RuRdRoadObject& road, const SheetFrame& frame, const Sec
 
 // Of those in the current picture.
 std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
-    const ResultBuffer kept = GetGraphicalInterface().GetObjectGroupXData(NewestSection);
-    const auto newest = kept.size() == 2 ? std::uint32_t(kept[1].integer()) : UINT32_MAX;
-
+    const std::uint32_t newest = GetNewestSection().value_or(UINT32_MAX);
     const std::vector<SheetFrame> sheets = FindSheetFrames();
     const BoxTree boxes(sheets.size(), [&](std::size_t i) { return sheets[i].box; });
     std::vector<SectionsOnSheet> sections(sheets.size());
@@ -99,9 +124,7 @@ void NoteNewestSection(const c_RuRdRoadObject& road) {
     std::uint32_t newest = 0;
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
         newest = std::max(newest, section.GetId().GetId());
-    GetCurrentDatabase()->registerApplication(NewestSection);
-    GetGraphicalInterface().SetObjectGroupXData(
-        ResultBuffer().add(ApplicationName, NewestSection).add(Int32, std::int32_t(newest)));
+    SetNewestSection(newest);
 }
 
 void MarkIncompleteSheets(c_RuRdRoadObject& road) {
@@ -109,6 +132,7 @@ void MarkIncompleteSheets(c_RuRdRoadObject& road) {
         const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, item);
         for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
             if (Opened<AcDbText>(id)) GetGraphicalInterface().EraseEntity(id);
+        LetWaitingSectionsComeAsNew(road);
         for (const AcGeBoundBlock2d& sheet : FindIncompleteSheets(road)) {
             constexpr double Height = 1;
             const AcGePoint2d middle((sheet.minPoint().x + sheet.maxPoint().x) / 2,

@@ -330,6 +330,24 @@ TEST(Sheets, FollowASettingAndTellThatTheyLackASection) {
     }
 }
 
+TEST(Sheets, TellThatTheyLackASectionThatHasComeBackOnAnotherDay) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().GetPrProfilDefSeznam().AddNamedAtStac("A", 195);
+    AcGePoint2d low, high;
+    site.Road().DrawPrecniOkvir({}, low, high);
+    const auto countIncompleteAfter = [&](double end) {
+        site.MoveApex(1, {end, 0});
+        site.Road().GetDrawnSections().FollowChanges();
+        site.Road().DrawWhatWaits();
+        return site.On<AcDbText>("PR_ZASTARELO").size();
+    };
+    countIncompleteAfter(190);
+    site.ReopenDrawing();
+    site.Road().GetPrecniToRedrawList().clear();  // as in a workspace that was read
+    EXPECT_EQ(countIncompleteAfter(200), 1u);
+}
+
 TEST(Sheets, TellThatTheirSectionsHaveOutgrownThem) {
     DrawnRoad site;
     site.LayStraightRoad();
