@@ -1,6 +1,8 @@
 // How a road calculates one cross section, and all of them.
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/CurveProblems.h"
+#include "host/prompts/EditorInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
@@ -81,6 +83,13 @@ void ForgetSections(const c_RuMnPrProfilDefSeznam& sections) {
     }
 }
 
+// The axis runs back there, and all stations behind count that twice.
+void TellOfOverlappingCurves(const c_RuRdRoadObject& road) {
+    for (const CurveProblem& problem : FindCurveProblems(road.GetOs()))
+        if (problem.kind == CurveProblem::Kind::ReachesIntoNext)
+            GetEditorInterface().Prompt("\n" + road.GetName() + ": " + problem.Message());
+}
+
 }  // namespace
 
 void c_RuRdRoadObject::EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, double stac) {
@@ -157,6 +166,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TellOfJumps(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
+        TellOfOverlappingCurves(*this);
         TellOfGradesWithoutRoom(*this);
         TellOfFallsThatJump(*this);
         TellOfCurvesThatFallOutwards(*this);

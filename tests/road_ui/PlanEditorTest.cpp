@@ -116,7 +116,10 @@ TEST_F(PlanEditor, UndoBringsEachSectionBackToItsStation) {
 TEST_F(PlanEditor, TellsWhenCurvesOverlap) {
     LayReverseCurves(150);
     Edit({"410,390", "400,200", Esc});
-    EXPECT_TRUE(Printed(FindCurveProblems(Axis()).at(0).Message()));
+    const std::string overlap = FindCurveProblems(Axis()).at(0).Message();
+    EXPECT_TRUE(Printed(overlap));
+    Edit({Esc});
+    EXPECT_TRUE(Printed(overlap)) << "on another day";
 }
 
 TEST_F(PlanEditor, DefinesCurvesByThreePointsOfTheirArcs) {

@@ -88,6 +88,7 @@ private:
 void PlanEditor::Run(PlanEditing start) {
     const c_Ruvi_ResourceOverride resources;
     m_state = start;
+    m_axis.TellProblems();  // those of another day
     while (!m_hasEnded && m_axis.IsThere()) {
         if (!m_isRiver) UpdateDistancePointsDialog(m_object);
         switch (m_state) {
