@@ -379,32 +379,37 @@ TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoes
 }
 
 TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
+    const auto box = [](double left, double low, double right, double high) {
+        return AcGePoint2dArray{{left, low}, {right, low}, {right, high}, {left, high}, {left, low}};
+    };
     struct Shape {
         const char* name;
-        double left, low, right, high;  // from the shoulder's outer edge
+        AcGePoint2dArray outline;  // from the shoulder's outer edge
         bool isPart;
     };
-    const std::vector<Shape> shapes{{"WALL", -0.2, -3, 0.2, 0, true},
-                                    {"FOOTING", -0.5, -3.5, 1, -3, true},
-                                    {"BLINDING", -0.6, -3.6, 1.1, -3.5, true},
-                                    {"DRAIN", -0.31, -2.8, -0.21, -2.7, true},
-                                    {"PARAPET", -0.1, 0, 0.1, 0.9, true},
-                                    {"TRENCH", -0.61, -1.5, -0.21, 0, false},
-                                    {"POST", -0.31, -1, -0.21, 0.75, false},
-                                    {"DUCT", -0.1, -4, 0.1, -3.8, false},
-                                    {"AS_WIDE_AS_THE_WALL", -0.2, -3.4, 0.2, -3, true}};
+    const std::vector<Shape> shapes{{"WALL", box(-0.2, -3, 0.2, 0), true},
+                                    {"FOOTING", box(-0.5, -3.5, 1, -3), true},
+                                    {"BLINDING", box(-0.6, -3.6, 1.1, -3.5), true},
+                                    {"PIT", {{-3, -2}, {-0.9, -3.6}, {1.4, -3.6}, {2.6, -2.4}}, true},
+                                    {"BACKFILL", box(-1.7, -3, -0.2, -0.1), true},
+                                    {"DRAIN", box(-0.31, -2.8, -0.21, -2.7), true},
+                                    {"PARAPET", box(-0.1, 0, 0.1, 0.9), true},
+                                    {"TRENCH", box(-0.61, -1.5, -0.21, 0), false},
+                                    {"POST", box(-0.31, -1, -0.21, 0.75), false},
+                                    {"DUCT", box(-0.1, -4, 0.1, -3.8), false},
+                                    {"ROCK", {{-9, -1}, {-1, -3.5}, {1, -3.6}, {8, -5}}, false},
+                                    {"AS_WIDE_AS_THE_WALL", box(-0.2, -3.4, 0.2, -3), true}};
     for (const bool isWallLast : {false, true}) {
         Site site;
         site.LayRoadAt(104);
         const AcGePoint2d edge = site.Points(40, "BANKINA_DESNO").back();
         auto drawn = shapes;
         if (isWallLast) std::ranges::reverse(drawn);
-        for (const Shape& shape : drawn) {
-            const AcGePoint2d low{edge.x + shape.left, edge.y + shape.low},
-                high{edge.x + shape.right, edge.y + shape.high};
+        for (Shape& shape : drawn) {
+            for (AcGePoint2d& corner : shape.outline) corner = {edge.x + corner.x, edge.y + corner.y};
             site.AnswerColour(1);
-            site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
-                     site.DrawPolyline({low, {high.x, low.y}, high, {low.x, high.y}, low}), shape.name, "");
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(shape.outline),
+                     shape.name, "");
         }
         for (const Shape& shape : shapes) EXPECT_FALSE(site.Points(40, shape.name).empty()) << shape.name;
         site.LayRoadAt(98);

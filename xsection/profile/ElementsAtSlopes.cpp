@@ -24,11 +24,14 @@ bool RunsAlong(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
     return false;
 }
 
-// Whether it spans from that point to others of the section, as paving does.
-bool LiesOnOthers(const c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
+// Whether it spans from that point to others of the section, as paving does. A wall that holds a cut may
+// stand on a footing that the user has drawn before.
+bool LiesOnOthers(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                  const c_RuMnPrPointReference& point, bool holdsCut) {
     return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
         const c_RuMnPrPointReference below = FindPointBelow(*corner);
-        return !below.IsEmpty() && below != point && below.elementType != element.GetElemTipId();
+        return !below.IsEmpty() && below != point && below.elementType != element.GetElemTipId() &&
+               !(holdsCut && profile.FindTmplElement(below.elementType));
     });
 }
 
@@ -189,9 +192,9 @@ std::unique_ptr<c_RuMnPrElemPoint> BeginAtSlope(const c_RuMnPrProfil& profile, c
     if (edge.IsEmpty()) return nullptr;
     const bool isCut = IsCutSlope(slope);
     if (RunsAlong(slope, element)) return isCut && !isBehindDitch ? std::make_unique<Step>(foot) : nullptr;
-    if (LiesOnOthers(element, picked)) return nullptr;
-    if (PurposeAt(slope, element) == Purpose::Slope)
-        return isCut || picked == foot ? WithSlope(slope) : nullptr;
+    const bool holdsSlope = PurposeAt(slope, element) == Purpose::Slope;
+    if (LiesOnOthers(profile, element, picked, isCut && holdsSlope)) return nullptr;
+    if (holdsSlope) return isCut || picked == foot ? WithSlope(slope) : nullptr;
     if (!isCut) return std::make_unique<Step>(edge);
     c_RuMnPrElemPointIf_AlternativeArray places;
     for (const c_RuMnPrPointReference& place : {foot, edge})

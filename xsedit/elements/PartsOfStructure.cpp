@@ -43,23 +43,34 @@ bool Touches(const c_RuMnPrElement& part, const c_RuMnPrElement& other) {
     return start && c_PolyLine2d(ring.begin(), ring.end()).IsPointInside(*start);
 }
 
+// That are drawn in the section itself.
+std::vector<const c_RuMnPrElement*> FindOthersOfUser(const c_RuMnPrProfil& profile,
+                                                     const c_RuMnPrElement& element) {
+    std::vector<const c_RuMnPrElement*> others;
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(*profile.GetProfilDef())) {
+        const c_RuMnPrElement* const other = profile.FindElement(type);
+        if (type != element.GetElemTipId() && other && other->GetFirstPoint() && IsLine(other->GetKind()) &&
+            IsOfUser(profile, type) && profile.FindTmplElement(type))
+            others.push_back(other);
+    }
+    return others;
+}
+
 // All of the user's, but for long ones.
 std::vector<const c_RuMnPrElement*> FindTouching(const c_RuMnPrProfil& profile,
                                                  const c_RuMnPrElement& element) {
-    std::vector<const c_RuMnPrElement*> touching;
-    for (const c_RuMnPrElemTipId& type : TypesOfUser(*profile.GetProfilDef())) {
-        const c_RuMnPrElement* const other = profile.FindElement(type);
-        if (type != element.GetElemTipId() && other && IsLine(other->GetKind()) && IsWall(profile, *other) &&
-            IsOfUser(profile, type) && Touches(element, *other))
-            touching.push_back(other);
-    }
+    std::vector<const c_RuMnPrElement*> touching = FindOthersOfUser(profile, element);
+    std::erase_if(touching, [&](const c_RuMnPrElement* other) {
+        return !IsWall(profile, *other) || !Touches(element, *other);
+    });
     return touching;
 }
+
+constexpr double AnyFooting = 3;  // metres
 
 // A footing may be as wide as its wall is deep, and a sign's panel as its post is high. What is longer lies
 // there by itself, as rock or a pipe that a post happens to reach.
 bool IsTooLongFor(const c_RuMnPrElement& part, const c_RuMnPrElement& other, const AcGePoint2d& shoulder) {
-    constexpr double AnyFooting = 3;  // metres
     AcGeBoundBlock2d box, around;
     if (!part.GetBoundBlock(box) || !other.GetBoundBlock(around)) return false;
     const double reach =
@@ -108,26 +119,78 @@ bool StandsOn(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
            middle <= below.maxPoint().x;
 }
 
+// As its backfill, or the gravel that drains it. A trench or a gully beside a wall is lower.
+bool LeansOn(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
+    constexpr double Unevenness = 0.3, Least = 1.6, WidestPost = 0.25;  // metres
+    AcGeBoundBlock2d wall, box;
+    if (!other.GetBoundBlock(wall) || !element.GetBoundBlock(box)) return false;
+    const AcGePoint2d low = box.minPoint(), high = box.maxPoint();
+    const double height = wall.maxPoint().y - wall.minPoint().y;
+    return std::abs(low.y - wall.minPoint().y) < Unevenness && high.y < wall.maxPoint().y + Unevenness &&
+           high.y - low.y > std::max(Least, height * 2 / 3) && high.x - low.x > WidestPost;
+}
+
 // What comes out of the ground beside a wall, as a trench, a guard rail or a mast, is there for itself. So is
 // a railing that was begun on a corner of the road.
 bool IsPartOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const c_RuMnPrPointReference below = FindPointBelow(*element.GetFirstPoint());
     if (!below.IsEmpty() && !IsOfUser(profile, below.elementType)) return false;
     AcGeBoundBlock2d box;
-    return other.GetBoundBlock(box) && !IsTooLongFor(element, other, box.maxPoint()) &&
-           (StandsOn(other, element) || IsBuried(profile, element));
+    return Touches(element, other) && other.GetBoundBlock(box) &&
+           !IsTooLongFor(element, other, box.maxPoint()) &&
+           (StandsOn(other, element) || LeansOn(other, element) || IsBuried(profile, element));
 }
 
-// Also parts of parts.
+// Whether the element was dug for the other one: it passes close under that and rises beside it, not far off.
+// On a hillside it may be open on one side, but rock or an old road falls, or goes on.
+bool IsPitOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
+    constexpr double MostBed = 1, Gap = 0.02, Unevenness = 0.3, LeastDepth = 0.3, WorkingSpace = 2;  // metres
+    constexpr double FlattestSide = 1.5;  // metres aside for each one up
+    AcGeBoundBlock2d foot, pit;
+    AcGePoint2dArray upsideDown;
+    if (!other.GetBoundBlock(foot) || !element.GetBoundBlock(pit)) return false;
+    element.GetPoints2d(upsideDown);
+    for (AcGePoint2d& corner : upsideDown) corner.y = -corner.y;
+
+    const AcGePoint2d low = foot.minPoint(), high = foot.maxPoint();
+    const double width = high.x - low.x;
+    const auto height = HeightOverTop(upsideDown, {low.x + width / 2, 0});
+    if (width > AnyFooting || pit.maxPoint().x - pit.minPoint().x < width + Gap || !height ||
+        *height > low.y + Gap || *height < low.y - MostBed)
+        return false;
+    const double reach = WorkingSpace + FlattestSide * (pit.maxPoint().y - *height);
+    return pit.minPoint().y > *height - Unevenness && pit.maxPoint().y > low.y + LeastDepth &&
+           pit.minPoint().x > low.x - reach && pit.maxPoint().x < high.x + reach;
+}
+
+// An open line, as no part of the wall itself is.
+bool IsPit(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    const auto isOf = [&](const c_RuMnPrElement* other) { return IsPitOf(*other, element); };
+    return !element.GetFirstPoint()->GetPositionRef().isEqualTo(element.GetLastPoint()->GetPositionRef()) &&
+           std::ranges::any_of(FindOthersOfUser(profile, element), isOf);
+}
+
+// Also parts of parts. What else lies in a pit is there for itself, as a sewer.
 std::vector<const c_RuMnPrElement*> FindPartsOf(const c_RuMnPrElement& wall, const c_RuMnPrProfil& profile) {
     std::vector<const c_RuMnPrElement*> parts{&wall};
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        for (const c_RuMnPrElement* const other : FindTouching(profile, *parts[i]))
-            if (std::ranges::count(parts, other) == 0 && other->GetElemTipId() != wall.GetElemTipId() &&
-                IsPartOf(*parts[i], *other, profile))
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        if (IsPit(profile, *parts[i])) continue;
+        for (const c_RuMnPrElement* const other : FindOthersOfUser(profile, wall))
+            if (std::ranges::count(parts, other) == 0 &&
+                (IsPitOf(*parts[i], *other) || IsPartOf(*parts[i], *other, profile)))
                 parts.push_back(other);
+    }
     parts.erase(parts.begin());
     return parts;
+}
+
+// As the one does of which it is a part.
+void EndWithWall(c_RuMnPrElement& element, const c_RuMnPrElement& placed, const c_RuMnPrProfil& profile) {
+    for (const c_RuMnPrElement* const other : FindOthersOfUser(profile, element))
+        if (const auto conditions = FindConditions(*other);
+            !conditions.empty() && !IsPit(profile, *other) &&
+            (IsPitOf(*other, placed) || (IsWall(profile, *other) && IsPartOf(*other, placed, profile))))
+            return DrawOnlyWhere(conditions, element);
 }
 
 }  // namespace
@@ -162,17 +225,13 @@ void EndWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) 
         std::ranges::none_of(profile.GetElements().Items(), IsBermOrShoulder))
         return;
     const auto placed = PlacedCopy(element, profile);
-    if (const auto conditions = FindConditions(element); !conditions.empty()) {
-        for (const c_RuMnPrElement* const part : FindPartsOf(*placed, profile)) {
-            if (!FindConditions(*part).empty()) continue;
-            auto changed = DefinitionOf(*part)->Clone();
-            DrawOnlyWhere(conditions, *changed);
-            AddToSection(profile, std::move(changed));
-        }
-        return;
+    if (FindConditions(element).empty()) EndWithWall(element, *placed, profile);
+    const auto conditions = FindConditions(element);
+    if (conditions.empty()) return;
+    for (const c_RuMnPrElement* const part : FindPartsOf(*placed, profile)) {
+        if (!FindConditions(*part).empty()) continue;
+        auto changed = DefinitionOf(*part)->Clone();
+        DrawOnlyWhere(conditions, *changed);
+        AddToSection(profile, std::move(changed));
     }
-    for (const c_RuMnPrElement* const other : FindTouching(profile, *placed))
-        if (const auto conditions = FindConditions(*other);
-            !conditions.empty() && IsPartOf(*other, *placed, profile))
-            return DrawOnlyWhere(conditions, element);
 }
