@@ -589,20 +589,24 @@ TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
 }
 
 TEST(RoadSection, AMediansDrainHasItsTrenchOnAnEmbankmentAsInACut) {
-    TestSection section;
-    section.MakeMotorway(MedianEdge::ShoulderOnly, 2);
-    section.Set(ParameterFolder::Shoulder, Parameter::MedianShoulderWidth, 0.5);
-    section.Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDistance, -1.0);
-    BySide<AcGePoint2dArray> trench;
-    for (const Side cut : BothSides) {
-        section.height = cut == Side::Left ? 97 : 106;
-        section.Build();
-        for (const AcGePoint2d& point : section.Points(Type::MedianTrench.left))
-            trench[cut].push_back({point.x, point.y - section.height});
+    for (const double depth : {1.0, 0.5}) {  // under the base course, and over it
+        TestSection section;
+        section.MakeMotorway(MedianEdge::ShoulderOnly, 2);
+        section.Set(ParameterFolder::Shoulder, Parameter::MedianShoulderWidth, 0.5);
+        section.Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDistance, -1.0);
+        section.Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDepth, depth);
+        BySide<AcGePoint2dArray> trench;
+        for (const Side cut : BothSides) {
+            section.height = cut == Side::Left ? 97 : 106;
+            section.Build();
+            for (const AcGePoint2d& point : section.Points(Type::MedianTrench.left))
+                trench[cut].push_back({point.x, point.y - section.height});
+        }
+        ASSERT_EQ(trench.left.size(), 5u);
+        ASSERT_EQ(trench.right.size(), 5u);
+        for (int i = 0; i < 5; ++i)
+            EXPECT_LT(trench.left[i].distanceTo(trench.right[i]), 1e-6) << depth << ' ' << i;
     }
-    ASSERT_EQ(trench.left.size(), 5u);
-    ASSERT_EQ(trench.right.size(), 5u);
-    for (int i = 0; i < 5; ++i) EXPECT_LT(trench.left[i].distanceTo(trench.right[i]), 1e-6) << i;
 }
 
 TEST(RoadSection, InTheMedianTheFormationHasAFallOfItsOwnOrKeepsThatOfTheLanes) {

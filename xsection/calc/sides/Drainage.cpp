@@ -70,14 +70,14 @@ struct PipeDrain {
 };
 
 void BuildPipeDrain(const SectionSide& side, const PipeDrain& drain, NewPoint bottom) {
-    const PointRef middle =
-        BuildTrench(side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
-                    [&](const PointRef& corner, const AcGeVector2d& way) {
-                        return UnderFootOfSlope(
-                            side, corner, way,
-                            FirstOf(UntilNearest(corner, way, drain.above),
-                                    Until(corner, way, side.Types({Type::Ground, Type::MedianGrass}))));
-                    });
+    const PointRef middle = BuildTrench(
+        side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
+        [&](const PointRef& corner, const AcGeVector2d& way) {
+            return UnderFootOfSlope(
+                side, corner, way,
+                FirstOf(UntilNearest(corner, way, drain.above),
+                        UntilNearest(corner, way, side.Types({Type::Ground, Type::MedianGrass}))));
+        });
 
     const double radius = std::abs(drain.diameter) / 2;
     Line pipe = side.NewLine<c_RuMnPrElementCircle>(drain.pipe, radius);
