@@ -314,20 +314,20 @@ TEST_F(Quantities, TheBaseCourseEndsAtTheDrain) {
 }
 
 // A street along its old surface comes out of the ground and goes back into it every few metres.
-TEST_F(Quantities, ADrainBesideTheFormationEndsTheBaseCourseAlsoInALowEmbankment) {
-    for (const double rightFall : {2.5, -2.5}) {
+TEST_F(Quantities, ADrainEndsTheBaseCourseAlsoInALowEmbankment) {
+    for (const auto& [rightFall, depth] : {std::pair(2.5, 1.33), {-2.5, 1.33}, {2.5, 3.2}, {-2.5, 3.2}}) {
         fall.right = rightFall;
         for (const Side side : BothSides) {
             drainage = {};
-            drainage[side] = {true, 98.67, DrainageKind::Drain, {}};
+            drainage[side] = {true, 100 - depth, DrainageKind::Drain, {}};
             height = 100;
             Build(true);
             const double inCut = Of(UpperBaseCourseArea);
             for (const double overGround : {0.45, 0.54, 0.57, 0.7, 1.5}) {
                 height = 100 + overGround;
-                drainage[side].height = height - 1.33;
+                drainage[side].height = height - depth;
                 Build(true);
-                EXPECT_NEAR(Of(UpperBaseCourseArea), inCut, 0.03) << overGround;
+                EXPECT_NEAR(Of(UpperBaseCourseArea), inCut, 0.03) << overGround << ' ' << depth;
             }
         }
     }

@@ -266,11 +266,12 @@ std::optional<CarriagewayOutline> SurfaceOutline(const SectionSide& section, con
 bool EndsAtDrain(const SectionSide& side, const AcGePoint2d& edgeOfFormation) {
     const c_RuRdPrecniOdvodnja& drainage = side.calculation.GetOdvodnja(side.side);
     if (!drainage.found || drainage.kind != DrainageKind::Drain) return true;
-    constexpr double Deep = 2;
+    constexpr double Deep = 2, LowEmbankment = 1;  // metres
     const double depth = edgeOfFormation.y - drainage.height;
     if (depth >= 0 && depth < Deep) return true;
     const c_RuMnPrElement* const ground = side.Find(Type::Ground);
-    return !ground || HeightOverPath(ground->GetPath(PathBuffer()), edgeOfFormation).value_or(0) <= 0;
+    return !ground || HeightOverPath(ground->GetPath(PathBuffer()), edgeOfFormation).value_or(0) <=
+                          (depth < 0 ? 0 : LowEmbankment);
 }
 
 bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway) {

@@ -8,6 +8,6 @@
 bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway);
 
 // Whether the base course ends at the drain on that side. One with a grade line of its own takes the
-// formation's water in the ground, and where it lies beside the formation also in an embankment. Deep under
-// an embankment it only passes, and the base course runs on over it.
+// formation's water in the ground and under a low embankment, and where it lies beside the formation also in
+// a higher one. Deep under that it only passes, and the base course runs on over it.
 bool EndsAtDrain(const SectionSide& side, const AcGePoint2d& edgeOfFormation);
