@@ -126,6 +126,51 @@ TEST_F(PolylineElements, AWallBegunOnASlopeGoesWithItAndStandsOnIt) {
         SameLine({Wall().front(), Wall().back()}, {{left.x + outwards.x, 100}, {right.x + outwards.x, 100}}));
 }
 
+// An embankment's platform stays level, and the web under a bridge's deck as thick.
+TEST_F(PolylineElements, ABodyPutOnTwoPointsChangesOnlyAlongThem) {
+    const auto at = [&](const char* line, bool isEnd) {
+        const AcGePoint2dArray points = Points(40, line);
+        return isEnd ? points.back() : points.front();
+    };
+    const auto findPoints = [&] {
+        return AcGePoint2dArray{at("BREZINA_NASIP_DESNO", false), at("BREZINA_NASIP_DESNO", true),
+                                std::ranges::min(Points(40, "ASFALT"), {}, &AcGePoint2d::x),
+                                std::ranges::max(Points(40, "ASFALT"), {}, &AcGePoint2d::x)};
+    };
+    enum { Top, Foot, Left, Right };
+    struct Corner {
+        int goesWith;
+        AcGeVector2d from;
+    };
+    const struct {
+        const char* name;
+        std::vector<Corner> corners;
+    } cases[] = {
+        {"PLATFORM", {{Top, {0, 0}}, {Top, {3, 0}}, {Foot, {2.5, 0.2}}, {Foot, {0, 0}}, {Top, {0, 0}}}},
+        {"DECK",
+         {{Left, {0, 0}},
+          {Right, {0, 0}},
+          {Right, {0, -0.6}},
+          {Right, {-3, -0.6}},
+          {Right, {-3, -1.6}},
+          {Right, {-3.5, -1.6}},
+          {Right, {-3.5, -0.6}},
+          {Left, {0, -0.6}},
+          {Left, {0, 0}}}},
+    };
+    const auto expected = [&](const auto& one) {
+        AcGePoint2dArray outline;
+        for (const Corner& corner : one.corners)
+            outline.push_back(findPoints()[corner.goesWith] + corner.from);
+        return outline;
+    };
+    for (const auto& one : cases) MakeWall(expected(one), one.name);
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
+    RaiseGradeLine(103);
+    Road().RecalcPrecniAll();
+    for (const auto& one : cases) EXPECT_TRUE(SameLine(Points(40, one.name), expected(one))) << one.name;
+}
+
 TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) {
     const struct {
         std::string name;

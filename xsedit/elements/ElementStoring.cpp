@@ -652,7 +652,7 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     LetBoxesKeepTheirShape(*element, profile);
-    HangOnNearestCorners(*element, profile);
+    HangOnOppositeCorners(*element, profile);
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
     StandWithOtherParts(*element, profile);

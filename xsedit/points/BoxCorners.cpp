@@ -7,6 +7,8 @@
 #include "xsedit/points/TiedPoints.h"
 
 #include <algorithm>
+#include <limits>
+#include <map>
 #include <ranges>
 
 namespace {
@@ -136,6 +138,68 @@ int FindCarrier(const c_RuMnPrElement& element, int index) {
     return index;
 }
 
+// By what a corner is held: only by where it was drawn, by a point of the section, or by a line or a length.
+enum class Hold { Place, Point, Other };
+
+Hold FindHold(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int index) {
+    if (IsPutOnPointOfOther(element, index)) return Hold::Point;
+    const int carrier = FindCarrier(element, index);
+    const bool isFree =
+        AsPutFreely(element.GetPointAt(index)) &&
+        (IsPutOnPointOfOther(element, carrier) || IsFreeCorner(profile, *element.GetPointAt(carrier)));
+    return isFree ? Hold::Place : Hold::Other;
+}
+
+// A body's free corners that follow each other, and on its other side those on points, from the same end on.
+struct OppositeSides {
+    std::vector<int> free, tied;
+    bool isFirstTied, isLastTied;  // whether the free ones begin, and end, beside the tied ones
+
+    // With which of the tied corners each free one goes. Beside one it goes with that. They change where the
+    // body runs along the section, so that its other sides stay as they are.
+    std::vector<std::size_t> Match(const AcGePoint2dArray& outline) const {
+        constexpr double ForEachChange = 2;  // a side half as far along stays with one corner
+        struct Way {
+            double torn = std::numeric_limits<double>::max();
+            std::size_t from = 0;
+        };
+        std::vector ways(free.size(), std::vector<Way>(tied.size()));
+        for (std::size_t i = 0; i < (isFirstTied ? 1 : tied.size()); ++i) ways[0][i].torn = 0;
+        for (std::size_t i = 1; i < free.size(); ++i)
+            for (std::size_t to = 0; to < tied.size(); ++to)
+                for (std::size_t from = 0; from <= to; ++from) {
+                    const AcGeVector2d side = outline[free[i]] - outline[free[i - 1]],
+                                       along = outline[tied[to]] - outline[tied[from]];
+                    const double torn =
+                        ways[i - 1][from].torn + (side - along).length() * (from == to ? 1 : ForEachChange);
+                    if (torn < ways[i][to].torn - SamePlace) ways[i][to] = {torn, from};
+                }
+        const auto best = std::ranges::min_element(ways.back(), {}, &Way::torn);
+        std::vector<std::size_t> matched(free.size());
+        matched.back() = isLastTied ? tied.size() - 1 : best - ways.back().begin();
+        for (std::size_t i = free.size() - 1; i > 0; --i) matched[i - 1] = ways[i][matched[i]].from;
+        return matched;
+    }
+};
+
+std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds) {
+    std::vector<OppositeSides> found;
+    const int count = static_cast<int>(holds.size());
+    for (int before = 0; before < count; ++before) {
+        if (holds[before] == Hold::Place) continue;
+        OppositeSides sides;
+        int after = (before + 1) % count;
+        for (; holds[after] == Hold::Place; after = (after + 1) % count) sides.free.push_back(after);
+        for (int i = before; i != after; i = (i + count - 1) % count)
+            if (holds[i] == Hold::Point) sides.tied.push_back(i);
+        if (holds[after] == Hold::Point) sides.tied.push_back(after);
+        sides.isFirstTied = holds[before] == Hold::Point;
+        sides.isLastTied = holds[after] == Hold::Point;
+        if (sides.free.size() > 1 && sides.tied.size() > 1) found.push_back(std::move(sides));
+    }
+    return found;
+}
+
 }  // namespace
 
 bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& profile,
@@ -157,23 +221,23 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
     }
 }
 
-void HangOnNearestCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = OutlineOf(element, profile);
     if (!outline || !EnclosesBody(*outline)) return;
-    std::vector<BasePoint> tied;
-    for (int i = 0; i < element.GetPointCount(); ++i)
-        if (IsPutOnPointOfOther(element, i)) tied.push_back({element.GetPointReferenceAt(i), (*outline)[i]});
-    if (tied.size() < 2) return;
+    const int last = element.GetPointCount() - 1;
+    const bool isClosed = AreWithin(outline->front(), outline->back(), SamePlace);
+    std::vector<Hold> holds;
+    for (int i = 0; i <= last - isClosed; ++i) holds.push_back(FindHold(element, profile, i));
 
-    for (int i = 0; i < element.GetPointCount(); ++i) {
-        const int carrier = FindCarrier(element, i);
-        const bool isFree =
-            AsPutFreely(element.GetPointAt(i)) &&
-            (IsPutOnPointOfOther(element, carrier) || IsFreeCorner(profile, *element.GetPointAt(carrier)));
-        const AcGePoint2d& place = (*outline)[i];
-        const BasePoint& nearest = std::ranges::min(
-            tied, {}, [&](const BasePoint& corner) { return place.distanceTo(corner.position); });
-        if (isFree && element.GetPointReferenceAt(carrier) != nearest.reference)
-            element.ReplacePoint(element.GetPointReferenceAt(i), nearest.StepTo(place));
+    std::map<int, int> carriers;
+    for (const OppositeSides& sides : FindOppositeSides(holds)) {
+        const auto matched = sides.Match(*outline);
+        for (std::size_t i = 0; i < matched.size(); ++i) carriers[sides.free[i]] = sides.tied[matched[i]];
+    }
+    if (isClosed && carriers.contains(0) && AsPutFreely(element.GetPointAt(last)))
+        carriers[last] = carriers[0];
+    for (const auto& [corner, carrier] : carriers) {
+        const BasePoint base{element.GetPointReferenceAt(carrier), (*outline)[carrier]};
+        element.ReplacePoint(element.GetPointReferenceAt(corner), base.StepTo((*outline)[corner]));
     }
 }
