@@ -435,9 +435,21 @@ TEST(ElementCommands, AWallAtACutsFootThatWasntBegunThereIsNamedInFills) {
     draw("WALL", 0, 0.5, 2.5);
     draw("POST", 0.02, 0.12, 0.75);
     draw("BEHIND", 1.5, 2, 2.5);
-    for (const char* name : {"WALL", "POST", "BEHIND"}) EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn);
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
+             site.DrawPolyline({{foot.x, foot.y + 1.1},
+                                {foot.x + 0.12, foot.y + 1.1},
+                                {foot.x + 0.12, foot.y - 0.48},
+                                {foot.x + 0.7, foot.y - 0.48},
+                                {foot.x + 0.7, foot.y - 0.6},
+                                {foot.x, foot.y - 0.6},
+                                {foot.x, foot.y + 1.1}}),
+             "ANGLE_WALL", "");
+    for (const char* name : {"WALL", "POST", "BEHIND", "ANGLE_WALL"})
+        EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn) << name;
     site.LayRoadAt(103);
-    EXPECT_EQ(FindBeyond(site, "WALL"), Beyond::IsNamed);
+    for (const char* name : {"WALL", "ANGLE_WALL"})
+        EXPECT_EQ(FindBeyond(site, name), Beyond::IsNamed) << name;
     for (const char* name : {"POST", "BEHIND"}) EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn);
 }
 

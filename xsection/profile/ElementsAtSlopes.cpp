@@ -98,13 +98,14 @@ constexpr double HighestKerb = 0.3 + Rounding, HighestBarrier = 1.25 + Rounding,
 // that is founded, and anchored concrete nearly as slender as a mast.
 Purpose PurposeAtCut(const Build& build) {
     constexpr double LeastOfMast = 21;  // times as high as wide
+    constexpr double LeastOfPost = 3;   // likewise, with its footing; the foot of an angle wall is wider
     constexpr double DeepestLoose = 0.3 + Rounding;
     const bool isKerb = build.up <= HighestKerb;
     const bool isBarrier = build.up <= HighestBarrier && build.width <= WidestBarrier;
     const bool isSlender = build.width <= WidestPost || build.up >= LeastOfMast * build.widthOver - Rounding;
     if (!isKerb && !isBarrier && !isSlender) return Purpose::Slope;
-    const bool isPost =
-        std::min(build.widthOver, build.widthUnder) <= WidestPost && build.width <= WidestBarrier;
+    const bool isPost = std::min(build.widthOver, build.widthUnder) <= WidestPost &&
+                        build.width <= std::min(WidestBarrier, (build.up + build.down) / LeastOfPost);
     const bool isLoose = isBarrier && build.up > build.width + Rounding && build.down <= DeepestLoose;
     return build.down <= DeepestPost && (isKerb || isPost || isLoose) ? Purpose::Road : Purpose::Unclear;
 }
