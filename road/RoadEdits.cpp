@@ -103,7 +103,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 
     if (isAxis) {
         const bool haveOtherWidenings = change == AlignmentChange::Removed || m_formerCurves->GiveBack(*this);
-        m_crossFallSections->Follow();
+        TellOfCrossFallsCutOff(*this, m_crossFallSections->Follow(change));
         TellOfCrossFallsWithoutRoom(*this);
         TellOfLinesLeftBehind(*this);
         TellOfGroundLeftBehind(*this);

@@ -299,11 +299,6 @@ void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
     while (line.size() > 1 && areAt(axisEnd, line.back(), line[line.size() - 2])) line.pop_back();
 }
 
-void HoldAtEnd(c_PolyLine2d& line, const c_Point2d& end) {
-    std::erase_if(line, [&](const c_Point2d& p) { return std::abs(p.x - end.x) < StationTolerance; });
-    line.MergeByX({end});
-}
-
 }  // namespace
 
 double UsualFall(const c_RuRdRoadObject& road) {
@@ -363,12 +358,7 @@ const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
             lines[side].MergeByX(drawn);
         }
     }
-    for (const Side side : BothSides) {
-        DropStepsAtEnds(lines[side], GetOsEndStac());
-        for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections)
-            if (const auto held = section.GetHeldAtEnd())
-                HoldAtEnd(lines[side], {held->x, FallsOutwards(*this) ? Roof(held->y)[side] : held->y});
-    }
+    for (const Side side : BothSides) DropStepsAtEnds(lines[side], GetOsEndStac());
     m_crossFalls = std::make_unique<BySide<c_PolyLine2d>>(std::move(lines));
     m_revisionOfCrossFalls = revision;
     return *m_crossFalls;

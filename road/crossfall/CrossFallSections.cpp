@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/positions/AxisEnd.h"
+#include "alignment/route/Route.h"
 #include "alignment/route/StationFormat.h"
 #include "host/geometry/PolyLine2d.h"
 #include "host/prompts/EditorInterface.h"
@@ -17,13 +18,12 @@
 
 namespace {
 
-enum class CrossFallText { NoRoom = 51130 };
+enum class CrossFallText { NoRoom = 51130, BeyondEnd = 51176, BeforeStart = 51177 };
 
 // In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
 // that follows as a whole. Its value tells whether it was on a curve.
 constexpr RelativeKind PlaceInPlan{200};
-// Before an element and a fraction: the place follows from which that has been cut off. Its value tells
-// whether that was on an end of the road.
+// Before an element and a fraction: the place follows from which that has been cut off.
 constexpr RelativeKind CutOffFrom{201};
 
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::End, RelativeKind::ArcStart,
@@ -67,10 +67,12 @@ double NearestEnd(const c_RuMnKrivina& curve, double stac) {
 
 c_PolyLine2d LineOf(const c_RuRdPrSkloniOdsek& section) {
     const bool movesWithCurve = std::ranges::any_of(section, &c_RuRdPrSklonOnAlgn::IsOnCurve);
+    const bool isBeyondRoad = std::ranges::all_of(section, &c_RuRdPrSklonOnAlgn::LiesBeyondRoad);
     c_PolyLine2d line;
     for (const c_RuRdPrSklonOnAlgn& point : section) {
         double stac = 0;
         if (!point.GetStac(stac) || !std::isfinite(stac)) continue;
+        if (isBeyondRoad) stac = point.GetOwnStac();
         // Those on a straight stay before or behind those on the curve that has reached them.
         const c_RuMnAlignment* const axis = point.GetAxis();
         if (movesWithCurve && axis && !point.GetRelativePos() && !point.IsOnCurve())
@@ -99,10 +101,19 @@ c_PolyLine2d PartOnStraights(const c_PolyLine2d& line, const c_RuMnAlignment& ax
     return part;
 }
 
+bool IsBeyond(const c_RuMnAlignment& axis, double stac) {
+    return stac < -SlightMoveOfEnd || stac > axis.GetEndStac() + SlightMoveOfEnd;
+}
+
 // But for what the rounded coordinates of three points make of it.
 bool IsSameCircle(const c_Arc2d& a, const c_Arc2d& b) {
     const double rounding = a.radius / 1000;
     return a.centre.GetDistanceTo(b.centre) < rounding && std::abs(a.radius - b.radius) < rounding;
+}
+
+// Between two points on it, by the shorter way.
+double WayAlong(const c_Arc2d& circle, const c_Point2d& a, const c_Point2d& b) {
+    return 2 * circle.radius * std::asin(std::min(a.GetDistanceTo(b) / (2 * circle.radius), 1.0));
 }
 
 // As it was written, and not yet looked for on the axis.
@@ -143,21 +154,35 @@ void c_RuRdPrSklonOnAlgn::NotePlace() {
         place.GetStac() > curve->GetEndStac() + StationTolerance)
         return;
     m_stood = {place.GetPoint(), place.GetStac(), GetAxis()->GetRevision()};
-    m_stoodOnEnd = std::min(place.GetStac(), GetAxis()->GetEndStac() - place.GetStac()) < LostInShowing;
     m_circle = curve->GetLok();
 }
 
-// What was cut off with an end of its curve waits at that end.
+// What was cut off with an end of its curve waits at that end. Where the road ends there, it no longer moves
+// with the curve.
 void c_RuRdPrSklonOnAlgn::Follow() {
     if (IsForMainPoint()) return FindMainPointAgain();
+    const bool wasBeyondRoad = std::exchange(m_beyondRoad, {}).has_value();
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
-    if (!curve || curve->IsErased() || curve->GetLength() == 0 || !GetAxis()) return;
-    if (!m_stood || !IsSameCircle(curve->GetLok(), m_circle)) return NotePlace();
+    if (!curve || curve->IsErased() || !GetAxis()) return;
+    if (curve->GetLength() == 0) return FollowApex();
+    if (!m_stood || !(wasBeyondRoad || IsSameCircle(curve->GetLok(), m_circle))) return NotePlace();
     const double stac = GetAxis()->GetStacOfPlace(*m_stood);
     const double onCurve = std::clamp(stac, curve->GetStac(), curve->GetEndStac());
     m_position.SetRelativePos(
         {curve, RelativeKind::OnElement, (onCurve - curve->GetStac()) / curve->GetLength()});
-    if (onCurve == stac) NotePlace();
+    if (onCurve == stac) return NotePlace();
+    const double way = WayAlong(m_circle, m_position.GetPoint(), m_stood->point);
+    const double own = onCurve + std::copysign(way, stac - onCurve);
+    if (IsBeyond(*GetAxis(), own)) m_beyondRoad = own;
+}
+
+// What stands on a bare end of the road goes on with that, but not back.
+void c_RuRdPrSklonOnAlgn::FollowApex() {
+    const bool waitsForCurve = GetRelativePos()->GetValue() != 0;
+    if (waitsForCurve) return;
+    const double stac = m_stood ? GetAxis()->GetStacOfPlace(*m_stood) : 0;
+    if (!IsBeyond(*GetAxis(), stac)) return NotePlace();
+    m_beyondRoad = stac;
 }
 
 bool c_RuRdPrSklonOnAlgn::IsCutOff() const {
@@ -195,6 +220,16 @@ bool c_RuRdPrSklonOnAlgn::GetStac(double& stac) const {
     return m_position.HasStac();
 }
 
+double c_RuRdPrSklonOnAlgn::GetOwnStac() const {
+    double stac = 0;
+    GetStac(stac);
+    return m_beyondRoad.value_or(stac);
+}
+
+bool c_RuRdPrSklonOnAlgn::LiesBeyondRoad() const {
+    return GetAxis() && IsBeyond(*GetAxis(), GetOwnStac());
+}
+
 bool c_RuRdPrSklonOnAlgn::IsOnCurve() const {
     const c_RuMnKrivina* const element = m_position.GetRelativeKrivina();
     return element && !element->IsErased() ? element->GetLength() > 0 : m_wasOnCurve || HasLostCurve();
@@ -221,7 +256,7 @@ bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
     const bool waits = axis && (!m_position.IsValid() || (hasLostCurve && !LiesOnCurve(m_position)));
     if (waits) position = {nullptr, PlaceInPlan, IsOnCurve() ? 1.0 : 0.0};
     if (!waits && IsCutOff()) {
-        c_RuMnKrivRelativePos(nullptr, CutOffFrom, m_stoodOnEnd ? 1 : 0).Save(out);
+        c_RuMnKrivRelativePos(nullptr, CutOffFrom, 0).Save(out);
         c_RuMnAlgnPosDefinition place(axis);
         place.SetDefStac(*m_stood);
         place.Save(out);
@@ -248,7 +283,6 @@ bool c_RuRdPrSklonOnAlgn::Load(RecordReader& in) {
     position.Load(in);
     m_stood.reset();
     if (position.GetKind() == CutOffFrom) {
-        m_stoodOnEnd = position.GetValue() != 0;
         m_stood = ReadPlace(in);
         position.Load(in);
     }
@@ -268,10 +302,9 @@ void c_RuRdPrSklonOnAlgn::FinishLoading(const c_RuMnAlignment& axis) {
     else if (read)
         m_position = PlaceFor(*read);
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
-    if (m_stood && curve)
-        m_circle = curve->GetLok();
-    else
-        NotePlace();
+    if (!m_stood || !curve) return NotePlace();
+    m_circle = curve->GetLok();
+    Follow();
 }
 
 bool c_RuRdPrSkloniOdsek::AddTocka(const c_RuRdPrSklonOnAlgn& point) {
@@ -295,24 +328,8 @@ double c_RuRdPrSkloniOdsek::GetKoncnaStac() const {
     return line.empty() ? 0 : line.back().x;
 }
 
-std::optional<double> c_RuRdPrSkloniOdsek::GetEndBeforeIt() const {
-    const c_RuMnAlignment* const axis = empty() ? nullptr : front().GetAxis();
-    // The point right on the end may have gone along with that.
-    if (!axis || std::ranges::none_of(*this, &c_RuRdPrSklonOnAlgn::IsCutOff)) return {};
-    const double first = GetZacetnaStac(), last = GetKoncnaStac();
-    if (last < StationTolerance) return 0;
-    return first > axis->GetEndStac() - StationTolerance ? std::optional(axis->GetEndStac()) : std::nullopt;
-}
-
-std::optional<c_Point2d> c_RuRdPrSkloniOdsek::GetHeldAtEnd() const {
-    const std::optional<double> stac = GetEndBeforeIt();
-    if (!stac) return {};
-    const c_RuRdPrSklonOnAlgn& outermost = *stac == 0 ? front() : back();
-    return outermost.StoodOnEnd() ? std::optional(c_Point2d(*stac, outermost.slope)) : std::nullopt;
-}
-
 int c_RuRdPrSkloniOdsek::AddToPolyline(c_PolyLine2d& line) const {
-    if (GetEndBeforeIt()) return 0;
+    if (CountBeyondRoad() == std::ssize(*this)) return 0;
     c_PolyLine2d own = LineOf(*this);
     const bool isBetweenMainPoints = size() > 1 && front().GetMainPoint() && back().GetMainPoint();
     if (isBetweenMainPoints && own.back().x - own.front().x < LeastStraight) return 0;
@@ -323,6 +340,28 @@ int c_RuRdPrSkloniOdsek::AddToPolyline(c_PolyLine2d& line) const {
     return static_cast<int>(own.size());
 }
 
+std::ptrdiff_t c_RuRdPrSkloniOdsek::CountBeyondRoad() const {
+    return std::ranges::count_if(*this, &c_RuRdPrSklonOnAlgn::LiesBeyondRoad);
+}
+
+// While an axis is being laid, it doesn't reach everything yet. And where the new end cuts a stretch short
+// that is the same all along, it still has what was typed for it.
+bool c_RuRdPrSkloniOdsek::Follow(AlignmentChange change) {
+    for (c_RuRdPrSklonOnAlgn& point : *this) point.Follow();
+    const c_RuMnAlignment* const axis = empty() ? nullptr : front().GetAxis();
+    if (!axis || axis->GetEndStac() == 0) return false;
+    const std::ptrdiff_t beyond = CountBeyondRoad(), known = std::exchange(m_knownBeyondRoad, beyond);
+    if (change == AlignmentChange::Inserted) m_knownBeyondRoad = std::min(known, beyond);
+    if (m_knownBeyondRoad <= known) return false;
+
+    c_PolyLine2d typed;
+    for (const c_RuRdPrSklonOnAlgn& point : *this) typed.AddXY(point.GetOwnStac(), point.slope);
+    const bool isAtStart = typed.front().x < 0;
+    double atEnd = 0;
+    typed.GetYAtX(isAtStart ? 0 : axis->GetEndStac(), atEnd);
+    return beyond == std::ssize(*this) || atEnd != (isAtStart ? typed.front() : typed.back()).y;
+}
+
 bool c_RuRdPrSkloniOdsek::Save(RecordWriter& out) const {
     return SaveRecords(out, *this);
 }
@@ -331,14 +370,20 @@ bool c_RuRdPrSkloniOdsek::Load(RecordReader& in) {
     return LoadRecords(in, *this);
 }
 
-void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
-    for (c_RuRdPrSkloniOdsek& section : *this)
-        for (c_RuRdPrSklonOnAlgn& point : section) point.FinishLoading(axis);
+void c_RuRdPrSkloniOdsek::FinishLoading(const c_RuMnAlignment& axis) {
+    for (c_RuRdPrSklonOnAlgn& point : *this) point.FinishLoading(axis);
+    m_knownBeyondRoad = CountBeyondRoad();
 }
 
-void c_RuRdPrSkloniOdsekArray::Follow() {
+void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
+    for (c_RuRdPrSkloniOdsek& section : *this) section.FinishLoading(axis);
+}
+
+std::vector<const c_RuRdPrSkloniOdsek*> c_RuRdPrSkloniOdsekArray::Follow(AlignmentChange change) {
+    std::vector<const c_RuRdPrSkloniOdsek*> cutOff;
     for (c_RuRdPrSkloniOdsek& section : *this)
-        for (c_RuRdPrSklonOnAlgn& point : section) point.Follow();
+        if (section.Follow(change)) cutOff.push_back(&section);
+    return cutOff;
 }
 
 // Behind those that it overlaps, and else in order of station. Where one ends, the next may begin.
@@ -358,7 +403,8 @@ bool c_RuRdPrSkloniOdsekArray::AddOdsek(c_RuRdPrSkloniOdsek section) {
     const double first = section.GetZacetnaStac(), last = section.GetKoncnaStac();
     const auto isReached = [&](const c_RuRdPrSkloniOdsek& other) {
         const double start = other.GetZacetnaStac();
-        return first < start && start <= last;
+        c_PolyLine2d there;
+        return first < start && start <= last && other.AddToPolyline(there) > 0;
     };
     if (std::ranges::any_of(*this, isReached)) return false;
     Insert(std::move(section));
@@ -420,12 +466,26 @@ c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
     return position;
 }
 
+void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
+                            const std::vector<const c_RuRdPrSkloniOdsek*>& stretches) {
+    const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
+    for (const c_RuRdPrSkloniOdsek* const stretch : stretches) {
+        const c_RuRdPrSklonOnAlgn &first = stretch->front(), &last = stretch->back();
+        const bool isAtStart = first.GetOwnStac() < 0;
+        const std::string text =
+            LoadRuviString(isAtStart ? CrossFallText::BeforeStart : CrossFallText::BeyondEnd);
+        GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                    FormatText(text, shown(first.GetOwnStac()), first.slope,
+                                               shown(last.GetOwnStac()), last.slope,
+                                               shown(isAtStart ? 0 : road.GetOsEndStac())));
+    }
+}
+
 // Where the axis doesn't lead at all, nobody expects one: it may just be laid again.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;
     for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
         if (stretch.GetKoncnaStac() <= 0 || stretch.GetZacetnaStac() >= road.GetOsEndStac()) continue;
-        if (stretch.GetEndBeforeIt()) continue;
         if (c_PolyLine2d line; stretch.AddToPolyline(line) > 0) continue;
         const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +

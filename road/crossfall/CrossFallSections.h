@@ -5,6 +5,7 @@
 
 class c_PolyLine2d;
 class c_RuRdRoadObject;
+enum class AlignmentChange;
 
 // A place on the axis, and the cross-fall of both sides there, in percent from left to right. One on a curve
 // moves with that. One on a straight keeps its place in the plan, and so does one on a curve that stays where
@@ -15,6 +16,10 @@ public:
     c_RuRdPrSklonOnAlgn(const c_RuMnKrivRelativePos& position, double slope);
 
     bool GetStac(double& stac) const;
+    // The same, but beyond an end of the road that has passed it: there it waits for the road.
+    double GetOwnStac() const;
+    // By more than an end is touched up.
+    bool LiesBeyondRoad() const;
     // Null for one that keeps its place.
     const c_RuMnKrivRelativePos* GetRelativePos() const { return m_position.GetRelativePos(); }
     // Also while that curve is gone.
@@ -22,10 +27,6 @@ public:
     // That for which it was typed, while it stands there. None has it in files of former versions.
     const c_RuMnKrivRelativePos* GetMainPoint() const;
     const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
-    // Waits at an end of its curve, which has been taken back beyond its place.
-    bool IsCutOff() const;
-    // Of one on a curve: its place was right on an end of the road.
-    bool StoodOnEnd() const { return m_stoodOnEnd; }
     // After each change of the axis.
     void Follow();
 
@@ -37,16 +38,19 @@ public:
 
 private:
     bool HasLostCurve() const;
+    // Waits at an end of its curve, which has been taken back beyond its place.
+    bool IsCutOff() const;
     bool IsForMainPoint() const;
     void FindMainPointAgain();
+    void FollowApex();
     c_RuMnAlgnPosDefinition WaitingPlace() const;
     void NotePlace();
 
     c_RuMnAlgnPosDefinition m_position;
-    std::optional<KnownPlace> m_stood;  // of one on a curve, when the axis was last changed
-    bool m_stoodOnEnd = false;          // of the road, then
-    c_Arc2d m_circle;                   // which that curve had then
-    bool m_wasOnCurve = false;  // that was gone when the road was saved
+    std::optional<KnownPlace> m_stood;   // of one on a curve, when the axis was last changed
+    c_Arc2d m_circle;                    // which that curve had then
+    std::optional<double> m_beyondRoad;  // of one whose element has been taken back with an end of the road
+    bool m_wasOnCurve = false;           // that was gone when the road was saved
 };
 
 // A stretch whose cross-fall the user has drawn point by point. It counts in place of the curves' own.
@@ -58,23 +62,26 @@ public:
     // 0 while no point has a station.
     double GetZacetnaStac() const;
     double GetKoncnaStac() const;
-    // The end of the road that has been taken back beyond the whole stretch, along its curve.
-    std::optional<double> GetEndBeforeIt() const;
-    // (station, cross-fall) at that end, if the stretch was drawn up to the former one: the road still meets
-    // there what it met.
-    std::optional<c_Point2d> GetHeldAtEnd() const;
     // Appends (station, cross-fall) as far as there is room: what was drawn on a straight has none where that
-    // has become a curve, or is cut off. Gives the number of points.
+    // has become a curve, and nothing has any beyond the road. Gives the number of points.
     int AddToPolyline(c_PolyLine2d& line) const;
+    // After each change of the axis. True when an end of the road has passed it or a part of it.
+    bool Follow(AlignmentChange change);
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
+    void FinishLoading(const c_RuMnAlignment& axis);
+
+private:
+    std::ptrdiff_t CountBeyondRoad() const;
+
+    std::ptrdiff_t m_knownBeyondRoad = 0;  // after the last change
 };
 
 // In order of their first stations. Where two overlap, the later one in the list counts.
 class c_RuRdPrSkloniOdsekArray : public std::vector<c_RuRdPrSkloniOdsek> {
 public:
-    // False for one without points, and one that reaches the next.
+    // False for one without points, and one that reaches the next that has an effect.
     bool AddOdsek(c_RuRdPrSkloniOdsek section);
     bool RemoveOdsek(int index);
     // The one that holds the station, or else the first of the nearest; -1 when there is none at all.
@@ -86,8 +93,8 @@ public:
     bool Load(RecordReader& in);
     // Finds the places that the stretches keep, when the axis is there.
     void FinishLoading(const c_RuMnAlignment& axis);
-    // After each change of the axis.
-    void Follow();
+    // After each change of the axis. Gives those that have been cut off with an end of the road.
+    std::vector<const c_RuRdPrSkloniOdsek*> Follow(AlignmentChange change);
 
 private:
     void Insert(c_RuRdPrSkloniOdsek section);
@@ -99,6 +106,9 @@ c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac);
 
 // On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
+// Likewise, at the edit that has cut off such stretches with an end of the road.
+void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
+                            const std::vector<const c_RuRdPrSkloniOdsek*>& stretches);
 // Likewise, when an edge jumps, since a curve has no transition or is so flat that the cross-fall turns over
 // and back within a few metres.
 void TellOfFallsThatJump(const c_RuRdRoadObject& road);

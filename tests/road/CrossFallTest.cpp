@@ -57,6 +57,12 @@ void SaveAndOpen(c_RuRdRoadObject& road) {
     road.MarkChanged();
 }
 
+c_Arc2d BendBehind100(double length, double radius = 200) {
+    c_Arc2d arc;
+    arc.Set({100, radius}, radius, -pi / 2, -pi / 2 + length / radius, 2);
+    return arc;
+}
+
 }  // namespace
 
 TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
@@ -622,32 +628,70 @@ TEST(CrossFall, ADrawnStretchIsBackWhenTheRoadWasSavedWhileItsAxisWasDeletedOrEl
 
 // The road ends in the curve, which begins at 100.
 TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenItsCurveGoesOnOrIsCutOff) {
-    const auto bend = [](double length) {
-        c_Arc2d arc;
-        arc.Set({100, 200}, 200, -pi / 2, -pi / 2 + length / 200, 2);
-        return arc;
-    };
     for (const double to : {190.0, 220.0}) {
         for (const bool isSaved : {false, true}) {
             TestRoad site;
             site.Axis({{0, 0}});
             c_RuMnAlignment& axis = site.Road().GetOs();
-            axis.InsertKrivinaLokPreh(nullptr, bend(120), TransitionType::Clothoid, 0, 0);
+            axis.InsertKrivinaLokPreh(nullptr, BendBehind100(120), TransitionType::Clothoid, 0, 0);
             site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{170, 6}, {to, 6}}));
             for (const double length : {80, 50, 120, 160}) {
                 SCOPED_TRACE(testing::Message() << "to " << to << ", " << length << " m, saved: " << isSaved);
-                EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) { curve.SetLok(bend(length), true); });
+                EditCurve(axis, 1,
+                          [&](c_RuMnKrivLokPreh& curve) { curve.SetLok(BendBehind100(length), true); });
                 if (isSaved) SaveAndOpen(site.Road());
                 const double end = 100 + length;
                 ASSERT_NEAR(axis.GetEndStac(), end, 1e-6);
-                if (end < 170) {  // What was drawn up to the road's end holds there.
-                    const double atEnd = to == 220 ? 6 : CalcPrecniSklon(50, 200);
-                    ExpectFalls(site, end, atEnd, atEnd);
-                    continue;
-                }
-                for (const double stac : {171.0, std::min(to - 1, end)}) ExpectFalls(site, stac, 6, 6);
+                if (end < 170)
+                    ExpectFalls(site, end, CalcPrecniSklon(50, 200), CalcPrecniSklon(50, 200));
+                else
+                    for (const double stac : {171.0, std::min(to - 1, end)}) ExpectFalls(site, stac, 6, 6);
             }
         }
+    }
+}
+
+// The road meets another one at 220, with 2.5 % to the right. A way leads there from 190 on.
+TEST(CrossFall, TypedUpToAnEndThatIsTakenBackItIsNamedAndWaitsThere) {
+    for (const bool isStraight : {false, true}) {
+        SCOPED_TRACE(isStraight ? "on a straight" : "in a curve");
+        TestRoad site;
+        site.Axis({{0, 0}});
+        c_RuMnAlignment& axis = site.Road().GetOs();
+        if (isStraight)
+            site.Axis({{220, 0}});
+        else
+            axis.InsertKrivinaLokPreh(nullptr, BendBehind100(120), TransitionType::Clothoid, 0, 0);
+        const auto endAt = [&](double stac, double radius = 200) {
+            site.Ask([&] {
+                EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) {
+                    if (isStraight) return curve.SetTeme({stac, 0}, true);
+                    return curve.SetLok(BendBehind100(stac - 100, radius), true);
+                });
+            });
+        };
+        const auto type = [&](const std::vector<c_Point2d>& points) {
+            return site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), points));
+        };
+        ASSERT_TRUE(type({{190, 4}, {210, -2.5}, {220, -2.5}}));
+        const std::string named = "The cross-fall typed from 0+190.000 (4.00 %) to 0+220.000 (-2.50 %)";
+
+        endAt(215);
+        EXPECT_FALSE(site.HasPrinted(named)) << "the end has that fall still";
+        endAt(200);
+        EXPECT_TRUE(site.HasPrinted(named)) << site.Output();
+        ExpectFalls(site, 200, -2.5, -2.5);
+        endAt(198);
+        EXPECT_FALSE(site.HasPrinted(named)) << "once";
+        endAt(180);
+        EXPECT_TRUE(site.HasPrinted(named));
+
+        SaveAndOpen(site.Road());
+        ASSERT_TRUE(type({{160, 1}, {180, 1}}));
+        for (const double stac : {161, 180}) ExpectFalls(site, stac, 1, 1);
+        endAt(180, 190);
+        endAt(220);
+        for (const double stac : {211, 220}) ExpectFalls(site, stac, -2.5, -2.5);
     }
 }
 

@@ -69,6 +69,8 @@ The axis runs the other way now. What stood on the left of it stands on the righ
     <message><source>51191</source><translation>
 This doesn't hold for what you made in single cross sections: look through those.</translation></message>
     <message><source>51130</source><translation>The cross-fall typed from %s to %s has no effect: there is no straight left at its place. It counts again when there is one.</translation></message>
+    <message><source>51176</source><translation>The cross-fall typed from %s (%.2lf %%) to %s (%.2lf %%) lies beyond the road's new end at %s, wholly or partly. Check the cross-fall at that end, and type it anew if it isn't right. What lies beyond counts again when the road reaches it.</translation></message>
+    <message><source>51177</source><translation>The cross-fall typed from %s (%.2lf %%) to %s (%.2lf %%), as the stations count now, lies before the road's new start at %s, wholly or partly. Check the cross-fall at the start, and type it anew if it isn't right. What lies before it counts again when the road reaches it.</translation></message>
     <message><source>51175</source><translation>In the grade line there is too little room: %s Type a smaller radius there, or the levels differ from those that were typed.</translation></message>
     <message><source>51131</source><translation>Signs and painted marks that lie beside the road: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
     <message><source>51142</source><translation>Posts that stand in a lane: %d, the first at %s. They keep their places when the axis is moved.</translation></message>

@@ -69,6 +69,8 @@ Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.
     <message><source>51191</source><translation>
 To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih.</translation></message>
     <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
+    <message><source>51176</source><translation>Prečni naklon, vnesen od %s (%.2lf %%) do %s (%.2lf %%), je v celoti ali deloma za novim koncem ceste v %s. Preverite prečni naklon na tem koncu in ga vnesite na novo, če ni pravi. Kar je za njim, spet šteje, ko cesta seže do tja.</translation></message>
+    <message><source>51177</source><translation>Prečni naklon, vnesen od %s (%.2lf %%) do %s (%.2lf %%) po novih stacionažah, je v celoti ali deloma pred novim začetkom ceste v %s. Preverite prečni naklon na začetku in ga vnesite na novo, če ni pravi. Kar je pred njim, spet šteje, ko cesta seže do tja.</translation></message>
     <message><source>51175</source><translation>V niveleti je premalo prostora: %s Tam vnesite manjši polmer, sicer se višine razlikujejo od vnesenih.</translation></message>
     <message><source>51131</source><translation>Prometni znaki in talne označbe, ki ležijo zunaj ceste: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
     <message><source>51142</source><translation>Stebri znakov, ki stojijo na voznem pasu: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
