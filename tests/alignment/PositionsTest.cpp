@@ -626,6 +626,20 @@ TEST_F(Position, OnAnEndStandsOnTheOneThatIsLaidElsewhereAlsoOnAnotherDay) {
     }
 }
 
+TEST_F(Position, StaysOnItsLegOfAHairpinWhenTheOtherComesNearer) {
+    axis.DeleteAll();
+    LayAxis(axis, {{0, 0}});
+    LayAxis(axis, {{200, 0}, {200, 36}}, 17);
+    LayAxis(axis, {{0, 51}});
+    const c_RuMnAlgnPosDefinition position(&axis, 100, true);
+    for (const auto& [index, apex] :
+         {std::pair(0, c_Point2d(0, -30)), {1, {200, -30}}, {2, {200, 6}}, {3, {0, 21}}}) {
+        MoveApex(index, apex);
+        EXPECT_LT(std::abs(position.GetStac() - 100), 6) << "apex " << index;
+    }
+    EXPECT_NEAR(position.GetStac(), 100, 1e-6);
+}
+
 TEST_F(Position, OnTheStartStandsOnTheOneThatIsLaidElsewhereOnAnotherDay) {
     std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 0, true}, {&axis, End, true}};
     axis.RemoveKrivinaAt(0);
