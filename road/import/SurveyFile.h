@@ -32,6 +32,7 @@ enum class ImportText {
     TypedGone = 51417,
     NamesRepeated = 51420,
     PointsScattered = 51421,
+    TakenForPoles = 51422,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

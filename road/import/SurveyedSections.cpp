@@ -5,8 +5,10 @@
 #include "design/workspace/Workspace.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/model/GroundMarks.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/SectionGround.h"
 #include "xsection/stations/StationList.h"
 
 #include <map>
@@ -390,6 +392,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         }
     }
     surveyed->AddTerrainPoints(std::exchange(m_byHand, {}));
+    surveyed->SetFlags(surveyed->GetFlags() | LeavesMarksOut);
     KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
@@ -424,10 +427,22 @@ void SurveyedSections::RenewUnderSameNames() const {
             RenewInFileSurvey(its->second, section->GetAddedPoints());
 }
 
+// A bank's top may have the code of a pole by chance. A railway wants its poles.
+void SurveyedSections::TellOfPoles(SurveyFile& file) const {
+    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items()) {
+        if (!m_added.contains(&section) || section.GetKind() == PrProfilDefKind::Railway) continue;
+        for (const c_RuTrTockaId& id : section.GetAddedPoints())
+            if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+                tocka && IsRaisedGroundMark(*tocka))
+                file.LeaveOut(ImportText::TakenForPoles, section.GetName());
+    }
+}
+
 int SurveyedSections::Finish(SurveyFile& file) {
     RenewUnderSameNames();
     for (const c_RuMnPrProfilDef* const section : m_new)
         if (IsBesideFormer(*section)) file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
     for (const auto& [text, name] : m_typed) file.LeaveOut(text, name);
+    TellOfPoles(file);
     return m_moved;
 }

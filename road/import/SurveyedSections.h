@@ -51,14 +51,15 @@ public:
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
-    // under another name are told, and so is what was typed. Gives the number of all that have gone to a new
-    // place.
+    // under another name are told, and so is what was typed, and which points pass for poles. Gives the
+    // number of all that have gone to a new place.
     int Finish(SurveyFile& file);
 
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
+    void TellOfPoles(SurveyFile& file) const;
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,

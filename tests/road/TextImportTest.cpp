@@ -671,10 +671,16 @@ TEST_F(Import, APoleInARoadsProfileIsNoGround) {
                     File("A 970 5020 300\nA 990 5020 300\nA 992 5020 306 POLE\nA 1005 5020 300.5 POLE\n"
                          "A 1030 5020 300\n"),
                     {Name, X, Y, Z, Description});
-    Road().RecalcPrecniAll();
-    double highest = 0;
-    for (const AcGePoint2d& point : Points(20, "ZEMIN")) highest = std::max(highest, point.y);
-    EXPECT_EQ(highest, 300.5) << "what stands as low as the ground is ground";
+    EXPECT_NE(Messages().back().find("stand more than 2 m over the ground beside them: 1."),
+              std::string::npos);
+    const auto highest = [&] {
+        Road().RecalcPrecniAll();
+        const AcGePoint2dArray ground = Points(20, "ZEMIN");
+        return std::ranges::max_element(ground, {}, &AcGePoint2d::y)->y;
+    };
+    EXPECT_EQ(highest(), 300.5) << "what stands as low as the ground is ground";
+    SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromPoints);
+    EXPECT_EQ(highest(), 306) << "a section of a former file keeps its ground";
 }
 
 // Read into the terrain as well, as a survey has to be, they change its ground only now.

@@ -37,6 +37,8 @@ Lines left out: %d, because their height is 0, as instruments write where none w
 Sections whose names stand in the file for others too, elsewhere along the axis: %d, the first: "%s". Each has its own points.</translation></message>
     <message><source>51421</source><translation>
 Sections with points that lie far apart along the axis: %d, the first: "%s". Some may belong to another section: check their names.</translation></message>
+    <message><source>51422</source><translation>
+Points that have the code of a pole and stand more than 2 m over the ground beside them: %d. The first is in section "%s". They do not count as ground. The edge of a wall or a slope needs another code.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>
