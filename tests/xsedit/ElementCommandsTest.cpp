@@ -397,6 +397,8 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
                                     {"TRENCH", box(-0.61, -1.5, -0.21, 0), false},
                                     {"POST", box(-0.31, -1, -0.21, 0.75), false},
                                     {"DUCT", box(-0.1, -4, 0.1, -3.8), false},
+                                    {"LAMP", box(-0.08, 0.01, 0.08, 6), false},
+                                    {"SEWER", box(-0.61, -2.1, -0.21, -1.7), false},
                                     {"ROCK", {{-9, -1}, {-1, -3.5}, {1, -3.6}, {8, -5}}, false},
                                     {"AS_WIDE_AS_THE_WALL", box(-0.2, -3.4, 0.2, -3), true}};
     for (const bool isWallLast : {false, true}) {
@@ -410,11 +412,14 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
             site.AnswerColour(1);
             site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(shape.outline),
                      shape.name, "");
+            site.Ask(CopyElementsCommand, site.Pick(40, shape.name), "", site.Pick(60, "ZEMIN"));
         }
         for (const Shape& shape : shapes) EXPECT_FALSE(site.Points(40, shape.name).empty()) << shape.name;
         site.LayRoadAt(98);
         for (const Shape& shape : shapes)
-            EXPECT_EQ(site.Points(40, shape.name).empty(), shape.isPart) << shape.name << isWallLast;
+            for (const int station : {40, 60})
+                EXPECT_EQ(site.Points(station, shape.name).empty(), shape.isPart)
+                    << shape.name << station << isWallLast;
     }
 }
 

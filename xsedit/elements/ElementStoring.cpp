@@ -527,6 +527,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
                     std::span<const c_RuMnPrProfil* const> characteristics) {
     const Elements elements = CopyWithOwnAreas(source, types);
     const AreasAlong along(source, elements);
+    const auto parts = FindPartsEndingWith(types, source);
     c_RuMnPrElemTipIdArray all = along.GetTypes();
     for (const auto& element : elements) all.push_back(element->GetElemTipId());
     for (const c_RuMnPrProfil* const characteristic : characteristics) characteristic->CollectElemTipIds(all);
@@ -552,6 +553,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
         }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, copies)) lost.Add(profile, area);
         for (auto& copy : copies) AddToSection(profile, std::move(copy));
+        for (const c_RuMnPrElement* const part : parts) EndAlike(*part, profile);
         RecalculateSection(profile);
         for (const auto& [type, why] : along.AddTo(profile)) leftOut[why].Add(profile, type);
         for (const c_RuMnPrElemTipId& type : all) uncalculated.AddUncalculated(profile, type);

@@ -4,6 +4,7 @@
 #include "platform/geometry/CurveOperations.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/elements/LineKinds.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/RoadLines.h"
@@ -130,15 +131,42 @@ bool LeansOn(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
            high.y - low.y > std::max(Least, height * 2 / 3) && high.x - low.x > WidestPost;
 }
 
+// A lamp or a noise barrier on the shoulder stands there for the road, though a wall holds that.
+bool IsHighOverShoulder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    constexpr double HighestParapet = 1.3, OnSurface = 0.1;  // metres
+    AcGeBoundBlock2d box;
+    AcGePoint2dArray outline, surface;
+    if (!element.GetBoundBlock(box) || box.maxPoint().y - box.minPoint().y <= HighestParapet) return false;
+    element.GetPoints2d(outline);
+    const auto isOnSurface = [&](const AcGePoint2d& corner) {
+        const auto height = HeightOverTop(surface, corner);
+        return height && std::abs(*height) <= OnSurface;
+    };
+    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
+        surface.clear();
+        return IsBermOrShoulder(line) && line.GetPoints2d(surface) > 0 &&
+               std::ranges::any_of(outline, isOnSurface);
+    });
+}
+
+// As its footing, or the drain behind it. A sewer or a duct higher up lies there for the road.
+bool LiesAtFootOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
+    constexpr double Above = 0.3;  // metres
+    AcGeBoundBlock2d box, wall;
+    return element.GetBoundBlock(box) && other.GetBoundBlock(wall) &&
+           box.minPoint().y < wall.minPoint().y + Above;
+}
+
 // What comes out of the ground beside a wall, as a trench, a guard rail or a mast, is there for itself. So is
 // a railing that was begun on a corner of the road.
 bool IsPartOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const c_RuMnPrPointReference below = FindPointBelow(*element.GetFirstPoint());
     if (!below.IsEmpty() && !IsOfUser(profile, below.elementType)) return false;
     AcGeBoundBlock2d box;
-    return Touches(element, other) && other.GetBoundBlock(box) &&
-           !IsTooLongFor(element, other, box.maxPoint()) &&
-           (StandsOn(other, element) || LeansOn(other, element) || IsBuried(profile, element));
+    if (!Touches(element, other) || !other.GetBoundBlock(box) || IsTooLongFor(element, other, box.maxPoint()))
+        return false;
+    if (StandsOn(other, element)) return !IsHighOverShoulder(profile, element);
+    return LeansOn(other, element) || (LiesAtFootOf(other, element) && IsBuried(profile, element));
 }
 
 // Whether the element was dug for the other one: it passes close under that and rises beside it, not far off.
@@ -234,4 +262,25 @@ void EndWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) 
         DrawOnlyWhere(conditions, *changed);
         AddToSection(profile, std::move(changed));
     }
+}
+
+std::vector<const c_RuMnPrElement*> FindPartsEndingWith(const c_RuMnPrElemTipIdArray& walls,
+                                                        const c_RuMnPrProfil& profile) {
+    std::vector<const c_RuMnPrElement*> ending;
+    for (const c_RuMnPrElemTipId& type : walls) {
+        const c_RuMnPrElement* const wall = profile.FindElement(type);
+        if (!wall || FindConditions(*wall).empty()) continue;
+        for (const c_RuMnPrElement* const part : FindPartsOf(*wall, profile))
+            if (!walls.Contains(part->GetElemTipId()) && !FindConditions(*part).empty())
+                ending.push_back(DefinitionOf(*part));
+    }
+    return ending;
+}
+
+void EndAlike(const c_RuMnPrElement& part, const c_RuMnPrProfil& section) {
+    const c_RuMnPrElement* const copied = section.FindTmplElement(part.GetElemTipId());
+    if (!copied || !FindConditions(*copied).empty()) return;
+    auto ended = copied->Clone();
+    DrawOnlyWhere(FindConditions(part), *ended);
+    if (HaveSameDefinition(*ended, part)) AddToSection(section, std::move(ended));
 }

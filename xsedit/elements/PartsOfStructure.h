@@ -13,3 +13,9 @@ void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile
 // Its footing, a drain behind it and a parapet on it are drawn only where the wall is that they touch, and
 // that ends with its slope. So are those that are there before the new wall.
 void EndWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// The parts that end with one of these walls of the section, as they are defined there.
+std::vector<const c_RuMnPrElement*> FindPartsEndingWith(const c_RuMnPrElemTipIdArray& walls,
+                                                        const c_RuMnPrProfil& profile);
+// Where such a part was copied to another section before its wall was drawn, it ends there too.
+void EndAlike(const c_RuMnPrElement& part, const c_RuMnPrProfil& section);
