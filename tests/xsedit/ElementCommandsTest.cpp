@@ -423,10 +423,12 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
     }
 }
 
-TEST(ElementCommands, AWallAtACutsFootThatWasntBegunThereIsNamedInFills) {
+TEST(ElementCommands, AWallInACutThatWasntBegunAtTheSlopesFootIsNamedInFills) {
     Site site;
     site.LayRoadAt(98);
     const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
+    const double sidewalk = site.Points(40, "BERMA_DESNO").front().x - foot.x;
+    ASSERT_LT(sidewalk, -0.4);
     const auto draw = [&](const char* name, double left, double right, double high) {
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
@@ -439,7 +441,10 @@ TEST(ElementCommands, AWallAtACutsFootThatWasntBegunThereIsNamedInFills) {
     };
     draw("WALL", 0, 0.5, 2.5);
     draw("POST", 0.02, 0.12, 0.75);
-    draw("BEHIND", 1.5, 2, 2.5);
+    draw("TERRACE", 1.5, 2, 2.5);
+    draw("TRENCH", 1.5, 2, 1);
+    draw("GARDEN_WALL", sidewalk, sidewalk + 0.3, 1.1);
+    draw("PARAPET", sidewalk - 0.3, sidewalk, 1.1);
     site.AnswerColour(1);
     site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
              site.DrawPolyline({{foot.x, foot.y + 1.1},
@@ -450,12 +455,13 @@ TEST(ElementCommands, AWallAtACutsFootThatWasntBegunThereIsNamedInFills) {
                                 {foot.x, foot.y - 0.6},
                                 {foot.x, foot.y + 1.1}}),
              "ANGLE_WALL", "");
-    for (const char* name : {"WALL", "POST", "BEHIND", "ANGLE_WALL"})
-        EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn) << name;
+    const auto expect = [&](Beyond wanted, std::initializer_list<const char*> names) {
+        for (const char* const name : names) EXPECT_EQ(FindBeyond(site, name), wanted) << name;
+    };
+    expect(Beyond::GoesOn, {"WALL", "TERRACE", "GARDEN_WALL", "ANGLE_WALL", "POST", "TRENCH", "PARAPET"});
     site.LayRoadAt(103);
-    for (const char* name : {"WALL", "ANGLE_WALL"})
-        EXPECT_EQ(FindBeyond(site, name), Beyond::IsNamed) << name;
-    for (const char* name : {"POST", "BEHIND"}) EXPECT_EQ(FindBeyond(site, name), Beyond::GoesOn);
+    expect(Beyond::IsNamed, {"WALL", "TERRACE", "GARDEN_WALL", "ANGLE_WALL"});
+    expect(Beyond::GoesOn, {"POST", "TRENCH", "PARAPET"});
 }
 
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {

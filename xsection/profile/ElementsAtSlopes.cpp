@@ -251,26 +251,34 @@ Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slop
     return isDeep ? Purpose::Slope : Purpose::Road;
 }
 
-// Whether one of its faces rises there.
-bool StandsAtFoot(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
-    constexpr double Beside = 0.05;  // metres
-    const AcGePoint2d foot = slope.GetFirstPoint()->GetPositionRef();
-    AcGePoint2dArray outline;
+// Whether one of its faces rises from the cut: from the slope or its foot, or from the berm between that and
+// a sidewalk or a gutter. A parapet at the sidewalk's edge is on that, and a trench only reaches the surface.
+bool StandsInCut(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                 const c_RuMnPrElement& element) {
+    constexpr double AtEdge = 0.05;  // metres
+    const c_RuMnPrElement* const berm =
+        profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
+    const bool hasBerm = berm && berm->IsCalculated() && IsOneOf(*berm, {"BERMA_LEVO", "BERMA_DESNO"});
+    AcGePoint2dArray surface, outline;
+    if (hasBerm) berm->GetPoints2d(surface);
+    slope.GetPoints2d(surface);
     element.GetPoints2d(outline);
+    const double way = surface.back().x < surface.front().x ? -1 : 1;
+    surface.front().x += way * (hasBerm ? AtEdge : -AtEdge);
+    for (AcGePoint2d& place : surface) place.y += HighestKerb;
     for (std::size_t i = 1; i < outline.size(); ++i) {
-        const auto& [low, high] =
-            std::minmax(outline[i - 1], outline[i], [](const auto& a, const auto& b) { return a.y < b.y; });
-        const AcGeVector2d face = high - low;
-        if (face.y <= std::abs(face.x) || foot.y < low.y - Rounding || foot.y > high.y) continue;
-        if (std::abs(low.x + face.x * (foot.y - low.y) / face.y - foot.x) <= Beside) return true;
+        const std::array side{outline[i - 1], outline[i]};
+        const AcGeVector2d rise = side[1] - side[0];
+        if (std::abs(rise.y) > std::abs(rise.x) && FirstCrossing(side, surface)) return true;
     }
     return false;
 }
 
-// Of an element at a cut's foot that wasn't begun there, and so keeps its distance from the axis: it may as
+// Of an element in a cut that wasn't begun at its foot, and so keeps its distance from the axis: it may as
 // well be a noise barrier.
-Purpose PurposeInFront(const c_RuMnPrElement& slope, const c_RuMnPrElement& element) {
-    return StandsAtFoot(slope, element) && !RunsAlong(slope, element) &&
+Purpose PurposeInCut(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
+                     const c_RuMnPrElement& element) {
+    return StandsInCut(profile, slope, element) && !RunsAlong(slope, element) &&
                    PurposeAt(slope, element) != Purpose::Road
                ? Purpose::Unclear
                : Purpose::Road;
@@ -342,8 +350,8 @@ void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     if (!placed->IsCalculated()) return;
     for (const c_RuMnPrElement& slope : profile.GetElements().Items()) {
         if (!IsSlope(slope) || !slope.IsCalculated()) continue;
-        const Purpose purpose =
-            IsCutSlope(slope) ? PurposeInFront(slope, *placed) : PurposeBeside(profile, slope, *placed);
+        const Purpose purpose = IsCutSlope(slope) ? PurposeInCut(profile, slope, *placed)
+                                                  : PurposeBeside(profile, slope, *placed);
         if (purpose == Purpose::Road) continue;
         element.ReplacePoint(element.GetFirstPointReference(), AtSlope(profile, slope, *first, purpose));
         return;

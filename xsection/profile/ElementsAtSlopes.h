@@ -11,7 +11,7 @@ class c_RuMnPrProfil;
 // their slope is. What may be such a wall or a barrier, by its shape, goes on.
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // The same for a founded wall that holds the fill from out of the shoulder, and hangs on that or on the axis:
-// in cuts it would be buried. What stands at a cut's foot, but wasn't begun there, goes on. Once its corners
+// in cuts it would be buried. What stands in a cut, but wasn't begun at its foot, goes on. Once its corners
 // are as they stay.
 void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
