@@ -615,6 +615,25 @@ TEST_F(PolylineElements, AnAdditionalLaneGoesOnAsDesignedFromAnOldRoadThatWasMea
     }
 }
 
+TEST_F(PolylineElements, ACornerMeasuredInAnAdditionalLaneIsThereOnlyWhereThatIs) {
+    const double edge = Points(40, "ASFALT").back().x;
+    for (const Side side : BothSides)
+        Road().AddDodatniPas(side).SetParameters({&Road().GetOs(), 20.0, true}, {3, 10, 40, 10});
+    Road().RecalcPrecniAll();
+    AcGePoint2dArray measured;
+    for (const double x : {-edge - 3, -edge - 1, edge + 1, edge + 3})
+        measured.emplace_back(x, *TopOfPath(Points(40, "ASFALT"), x) + (std::abs(x) < edge + 2 ? 0.05 : 0));
+    Ask(ReplaceByPolylineCommand, DrawPolyline(measured), Pick(40, "ASFALT"), "Other", "All");
+    for (const AcGePoint2d& corner : measured)
+        EXPECT_NEAR(*TopOfPath(Points(40, "ASFALT"), corner.x), corner.y, 1e-6);
+    for (const double without : {0, 100}) {
+        const AcGePoint2dArray surface = Points(without, "ASFALT");
+        EXPECT_TRUE(std::ranges::is_sorted(surface, {}, &AcGePoint2d::x)) << without;
+        EXPECT_NEAR(surface.front().x, -edge, 1e-6) << without;
+        EXPECT_NEAR(surface.back().x, edge, 1e-6) << without;
+    }
+}
+
 TEST_F(PolylineElements, TheSlopeStaysAtTheOuterEndOfAShoulderThatWasDrawnFromThere) {
     AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
     shoulder.back() = shoulder.back() + AcGeVector2d{0.4, -0.1};

@@ -23,6 +23,7 @@
 #include "xsection/stations/StationList.h"
 #include "xsedit/elements/AreasAlong.h"
 #include "xsedit/elements/AreasOnLines.h"
+#include "xsedit/elements/CornersInLanes.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PartsOfStructure.h"
 #include "xsedit/elements/PointEditing.h"
@@ -542,14 +543,17 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
         Elements copies;
         for (const auto& element : elements) {
             const c_RuMnPrElemTipId& type = element->GetElemTipId();
-            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element)) {
+            auto copy = element->Clone();
+            if (const c_RuMnPrElement* const shown = profile.FindElement(type))
+                CornersInLanes(*element, source).FitTo(profile, *shown, *copy);
+            if (!IsDrawnArea(*element) && HasOtherShape(profile, *copy)) {
                 replaced.Add(profile, type);
-                StandingOnLine(profile, type).StayOnCornersOf(*element);
+                StandingOnLine(profile, type).StayOnCornersOf(*copy);
             }
             if (!types.Contains(type) && IsDeletedFromItsLine(profile, *element))
                 leftOut[Text::StaysDeleted].Add(profile, type);
             else
-                copies.push_back(element->Clone());
+                copies.push_back(std::move(copy));
         }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, copies)) lost.Add(profile, area);
         for (auto& copy : copies) AddToSection(profile, std::move(copy));
@@ -608,6 +612,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     const c_RuMnBaseObjectId tmplId = tmpl->GetId();
     auto now = CopyToCarry(element, *source, isNewShape);
     RememberWhereEdited(*now, element, isNewShape);
+    const CornersInLanes inLanes(*now, *source);
     const SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
     const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
@@ -631,6 +636,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
         if (edit.Overwrites(*other) || (hasOwn && edit.OverwritesMeasure(*other)))
             AddToList(overwritten, section->GetName());
         auto changed = edit.AppliedTo(*other);
+        if (shown) inLanes.FitTo(profile, *shown, *changed);
         leavesOut |= asBegun && section != source->GetProfilDef() && edit.LeavesOut(*asBegun, *changed);
         if (isNewShape) StandingOnLine(profile, edit.GetType()).StayOnCornersOf(*changed);
         AddToSection(profile, std::move(changed));
