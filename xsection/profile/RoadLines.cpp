@@ -3,6 +3,8 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/StandIns.h"
+#include "xsection/stations/OwnMeasures.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 bool IsOneOf(const c_RuMnPrElement& line, std::initializer_list<std::string_view> names) {
     const c_RuMnPrElemTip* const type = line.GetElemTip();
@@ -62,6 +64,21 @@ bool IsCutSlope(const c_RuMnPrElemTip& type) {
 
 bool IsSlope(const c_RuMnPrElement& line) {
     return IsCutSlope(line) || IsOneOf(line, {"BREZINA_NASIP_LEVO", "BREZINA_NASIP_DESNO"});
+}
+
+bool IsBesideTrack(const c_RuMnPrProfil& profile) {
+    return dynamic_cast<const MeasuredSection*>(profile.GetProfilDef()) != nullptr;
+}
+
+bool IsFormation(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    return IsBesideTrack(profile) &&
+           IsOneOf(line, {"PLANUM", "PLANUMD1", "PLANUMD2", "PLANUMD3", "TAMPON_VMES", "TAMPON"});
+}
+
+bool IsBreakOfFormation(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    constexpr int Break = 1;
+    const c_RuMnPrElement* const line = profile.FindElement(point.elementType);
+    return line && point.pointId == Break && IsFormation(profile, *line);
 }
 
 c_RuMnPrPointReference FindPointBelow(const c_RuMnPrElemPoint& point) {

@@ -30,5 +30,13 @@ bool IsCutSlope(const c_RuMnPrElement& line);
 bool IsCutSlope(const c_RuMnPrElemTip& type);
 bool IsSlope(const c_RuMnPrElement& line);
 
+bool IsBesideTrack(const c_RuMnPrProfil& profile);
+// Metres from the track's middle. What is closer was placed for the trains, as a platform.
+inline constexpr double ClearOfTrack = 2.4;
+// A track's formation, or a layer of it.
+bool IsFormation(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line);
+// Where that breaks. The cant decides on which side of the track.
+bool IsBreakOfFormation(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point);
+
 // The other line's point on which that one lies; empty for one that lies on none.
 c_RuMnPrPointReference FindPointBelow(const c_RuMnPrElemPoint& point);

@@ -1,12 +1,11 @@
 #include "xsection/profile/StandingElements.h"
 
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandIns.h"
-#include "xsection/stations/OwnMeasures.h"
-#include "xsection/stations/ProfileDefinition.h"
 
 namespace {
 
@@ -54,11 +53,28 @@ c_RuMnPrElemTipIdArray FindMedianGround(const c_RuMnPrProfil& profile) {
     return ground;
 }
 
+BasePoint FindEdgeOfFormation(const c_RuMnPrElement& formation, const AcGePoint2d& place,
+                              const BasePoint& axis) {
+    return AsBase(formation,
+                  place.x < axis.position.x ? *formation.GetLeftmostPoint() : *formation.GetRightmostPoint());
+}
+
+// All keeps its distance from the track, as masts and platforms do, but for a railing or a wall at the edge.
+BasePoint FindBaseOnFormation(const c_RuMnPrElement& formation, const AcGePoint2d& place,
+                              const BasePoint& axis) {
+    constexpr double AtEdge = 0.25;  // metres
+    const BasePoint edge = FindEdgeOfFormation(formation, place, axis);
+    const bool isAtEdge =
+        std::abs(edge.position.x - place.x) <= AtEdge && std::abs(place.x - axis.position.x) >= ClearOfTrack;
+    return isAtEdge ? edge : axis;
+}
+
 // From which what stands there on the line keeps its distance.
 BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGePoint2d& place,
                          const BasePoint& axis) {
     constexpr double SameDistance = 0.0001;
     if (IsSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
+    if (IsFormation(profile, line)) return FindBaseOnFormation(line, place, axis);
     const bool isWall = IsWall(profile, line);
     if (!isWall && !IsBorder(profile, line)) return axis;
     const c_RuMnPrElemPoint* const corner = FindCornerToStandBeside(line, place, axis);
@@ -122,6 +138,88 @@ const DirectedPoint* PlaceCorner(c_RuMnPrElement& element, int index, const c_Ru
     return corner.IsCalculated() ? DirectedPoint::Cast(&corner) : nullptr;
 }
 
+// Whether it is built on a corner of one of the calculation's lines.
+bool HangsOnCalculated(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                       const DirectedPoint& corner) {
+    const c_RuMnPrPointReference& base = corner.basePoint;
+    return base.elementType != element.GetElemTipId() && !IsAxisPoint(profile, base) &&
+           !profile.FindTmplElement(base.elementType);
+}
+
+// In place of one that hangs on the break of the formation: it keeps its distance from the track, and stands
+// on the line on which it was put, or is as high over the formation's edge as here.
+std::unique_ptr<c_RuMnPrElemPoint> MakeCornerBesideTrack(const c_RuMnPrProfil& profile,
+                                                         const c_RuMnPrElement& element,
+                                                         const DirectedPoint& corner, const BasePoint& axis) {
+    const AcGePoint2d& place = corner.GetPositionRef();
+    const c_RuMnPrElement& formation = *profile.FindElement(corner.basePoint.elementType);
+    if (IsOnTop(formation, place)) return StandOnTop({formation.GetElemTipId()}, place, axis);
+    if (corner.GetKind() == PointKind::Intersection) {
+        auto onLine = MakeCornerOnLine(profile, place, &element);
+        return onLine ? std::move(onLine) : MakeFreeCorner(profile, place);
+    }
+    auto aside = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    aside->SetXFromPoint(axis.StepTo(place));
+    aside->SetYFromPoint(FindEdgeOfFormation(formation, place, axis).StepTo(place));
+    return aside;
+}
+
+// What hangs on the break of a track's formation would jump over the track where that does. But a layer under
+// the track, which hangs on other corners of the section's lines too, breaks with the formation.
+void StandBesideTrack(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto axis = FindAxisPoint(profile);
+    if (!axis || IsFormation(profile, element)) return;
+    std::vector<BasePoint> hanging;
+    bool isOnLeft = false, isOnRight = false, hangsOnOthers = false;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const DirectedPoint* const corner = PlaceCorner(element, i, profile);
+        if (!corner) continue;
+        const AcGePoint2d& place = corner->GetPositionRef();
+        (place.x < axis->position.x ? isOnLeft : isOnRight) = true;
+        if (!IsBreakOfFormation(profile, corner->basePoint))
+            hangsOnOthers |= HangsOnCalculated(profile, element, *corner);
+        else if (!IsSlopeToLine(*corner))
+            hanging.push_back({element.GetPointReferenceAt(i), place});
+    }
+    if (isOnLeft && isOnRight && hangsOnOthers) return;
+    for (const BasePoint& corner : hanging) {
+        const DirectedPoint& built = *DirectedPoint::Cast(element.FindPointById(corner.reference.pointId));
+        element.ReplacePoint(corner.reference, &corner == &hanging.front()
+                                                   ? MakeCornerBesideTrack(profile, element, built, *axis)
+                                                   : hanging.front().StepTo(corner.position));
+    }
+}
+
+// A wall that was put on the formation, and with another corner on the edge of that or farther out, goes with
+// the edge as a whole.
+void StandAtEdgeOfFormation(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto axis = FindAxisPoint(profile);
+    const c_RuMnPrElemPointIntersect* const first = AsFoot(element.GetFirstPoint());
+    const c_RuMnPrElement* const line = first ? profile.FindElement(first->elementTypes.front()) : nullptr;
+    if (!line || !IsFormation(profile, *line) || !axis || !first->IsBasedOn(axis->reference)) return;
+    const c_RuMnPrElemTipIdArray lines = first->elementTypes;
+    const auto distanceOf = [&](const AcGePoint2d& place) { return std::abs(place.x - axis->position.x); };
+
+    std::vector<BasePoint> feet;
+    std::optional<BasePoint> edge;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const DirectedPoint* const corner = PlaceCorner(element, i, profile);
+        if (!corner) return;
+        const AcGePoint2d& place = corner->GetPositionRef();
+        const c_RuMnPrElemPointIntersect* const foot = AsFoot(corner);
+        if (foot && foot->elementTypes == lines) {
+            if (distanceOf(place) < ClearOfTrack) return;
+            feet.push_back({element.GetPointReferenceAt(i), place});
+        } else if (const BasePoint beside = FindEdgeOfFormation(*line, place, *axis);
+                   HangsOnCalculated(profile, element, *corner) &&
+                   distanceOf(place) > distanceOf(beside.position) - PointTolerance) {
+            edge = beside;
+        }
+    }
+    for (const BasePoint& foot : feet)
+        if (edge) element.ReplacePoint(foot.reference, StandOnTop(lines, foot.position, *edge));
+}
+
 // What stands in a median, and on none of its edges, keeps its distance from the axis when one half or both
 // get wider, and its feet stand on what lies there then.
 void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -156,8 +254,7 @@ void StandInMedian(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
 // that were drawn beside or under it. So does what reaches over the axis.
 void StandOnClickedShoulder(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
-    const bool isBesideTrack = dynamic_cast<const MeasuredSection*>(profile.GetProfilDef()) != nullptr;
-    if (!axis || isBesideTrack || element.GetPointCount() == 0) return;
+    if (!axis || IsBesideTrack(profile) || element.GetPointCount() == 0) return;
     if (!IsFreeCorner(profile, *element.GetFirstPoint())) return;
     AcGePoint2dArray outline;
     for (int i = 0; i < element.GetPointCount(); ++i) {
@@ -219,6 +316,8 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
 }
 
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    StandBesideTrack(element, profile);
+    StandAtEdgeOfFormation(element, profile);
     StandInMedian(element, profile);
     StandOnClickedShoulder(element, profile);
 }

@@ -5,24 +5,44 @@
 #include "road/sections/SectionProblems.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/elements/SameDefinition.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/RoadLines.h"
-#include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
+// Whether the corner keeps its distance from a track, and goes up and down with the formation.
+bool StandsOnFormation(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& corner) {
+    const auto isFormation = [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrElement* const line = profile.FindElement(type);
+        return line && IsFormation(profile, *line);
+    };
+    if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&corner)) {
+        const c_RuMnPrElemPoint* const chosen = conditional->GetValidAlternativePoint();
+        return chosen && StandsOnFormation(profile, *chosen);
+    }
+    if (const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner))
+        return foot->reach == HitReach::Top && IsAxisPoint(profile, foot->basePoint) &&
+               std::ranges::any_of(foot->elementTypes, isFormation);
+    const auto* const aside = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&corner);
+    const DirectedPoint* const height = aside ? DirectedPoint::Cast(aside->ySource.point.get()) : nullptr;
+    return height && isFormation(height->basePoint.elementType);
+}
+
 // On which the element's first corner hangs in the end, whatever lies between: a corner of one of the road's
-// lines, or the axis.
+// lines, or the axis. What stands beside a track does so on its own foot.
 std::optional<BasePoint> FindBaseInRoad(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     constexpr int MostSteps = 1000;  // should corners of a damaged file hang on each other
     c_RuMnPrPointReference corner = element.GetFirstPointReference();
     for (int i = 0; i < MostSteps; ++i) {
         const c_RuMnPrElement* const line = profile.FindElement(corner.elementType);
         const c_RuMnPrElemPoint* const point = profile.FindPoint(corner);
+        if (point && StandsOnFormation(profile, *point)) return BasePoint{corner, point->GetPositionRef()};
         const auto base = line && point ? BaseOf(*point, *line) : std::nullopt;
         if (!base || IsAxisPoint(profile, base->reference) || !IsOfUser(profile, base->reference.elementType))
             return base;
@@ -79,15 +99,29 @@ bool IsTooLongFor(const c_RuMnPrElement& part, const c_RuMnPrElement& other, con
     return box.maxPoint().x - box.minPoint().x > std::max(AnyFooting, reach);
 }
 
-// The shoulder's corner on which all hang that touch the element. None where there are none, or where they
-// part when the road gets wider.
+// As an arm over the rails or a platform's deck does, whatever the formation under them does.
+bool KeepsHeightOverRails(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                          const AcGePoint2d& foot) {
+    const auto track = FindAxisPoint(profile);
+    AcGeBoundBlock2d box;
+    if (!IsBesideTrack(profile) || !track || !element.GetBoundBlock(box)) return false;
+    const double middle = track->position.x;
+    return box.minPoint().y >= foot.y && box.minPoint().x < middle + ClearOfTrack &&
+           box.maxPoint().x > middle - ClearOfTrack;
+}
+
+// The corner of the shoulder or of a track's formation, or the foot beside the track, on which all hang that
+// touch the element. None where there are none, or where they part when the road gets wider.
 std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     std::optional<BasePoint> shared;
     for (const c_RuMnPrElement* const other : FindTouching(profile, element)) {
         const auto base = FindBaseInRoad(profile, *other);
-        const c_RuMnPrElement* const strip =
-            base ? profile.FindElement(base->reference.elementType) : nullptr;
-        if (!strip || !IsBermOrShoulder(*strip)) return std::nullopt;
+        const c_RuMnPrElement* const line = base ? profile.FindElement(base->reference.elementType) : nullptr;
+        if (!line ||
+            !(IsBermOrShoulder(*line) || IsFormation(profile, *line) ||
+              IsOfUser(profile, line->GetElemTipId())) ||
+            KeepsHeightOverRails(profile, element, base->position))
+            return std::nullopt;
         if (IsTooLongFor(element, *other, base->position)) continue;
         if (shared && shared->reference != base->reference) return std::nullopt;
         shared = base;
@@ -225,7 +259,7 @@ void EndWithWall(c_RuMnPrElement& element, const c_RuMnPrElement& placed, const 
 
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
-    if (!axis || dynamic_cast<const MeasuredSection*>(profile.GetProfilDef())) return;
+    if (!axis) return;
     const auto placed = PlacedCopy(element, profile);
     AcGePoint2dArray outline;
     if (placed->GetPoints2d(outline) == 0) return;

@@ -7,7 +7,8 @@
 // axis.
 
 // Once the new element is whole, before it comes into the section. Where all that touches it goes with one
-// shoulder, its free corners do so too, but not those of long rock that a post reaches.
+// shoulder, or with one foot on a track's formation, its free corners do so too, but not those of long rock
+// that a post reaches.
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
 // Its footing, a drain behind it and a parapet on it are drawn only where the wall is that they touch, and
