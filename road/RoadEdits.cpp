@@ -23,14 +23,6 @@ struct CurveValues {
     std::optional<c_RuRdPrecniSklonKrivina> crossFall;
 };
 
-void VisitEndsOfStretches(const c_RuMnDataValFolder& constants,
-                          const std::function<void(const c_RuMnKrivRelativePos&)>& visit) {
-    for (const c_RuMnDataValOdsek& stretch : constants.GetValues().GetOdseki())
-        for (const c_RuMnAlgnPosDefinition* const end : {&stretch.from, &stretch.to})
-            if (end->GetRelativePos()) visit(*end->GetRelativePos());
-    for (const c_RuMnDataValFolder& folder : constants.GetFolders()) VisitEndsOfStretches(folder, visit);
-}
-
 void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_RuMnKrivina& curve) {
     if (change == AlignmentChange::Removed) return road.SetRazsiritev(curve, {});
     c_RuRdPrecniSklonKrivina record;
@@ -78,7 +70,6 @@ void c_RuRdRoadObject::VisitRelativePositions(
     for (const c_RuRdPrSkloniOdsek& stretch : *m_crossFallSections)
         for (const c_RuRdPrSklonOnAlgn& point : stretch)
             if (point.GetRelativePos()) visit(*point.GetRelativePos());
-    VisitEndsOfStretches(GetParameters(), visit);
 }
 
 void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed) {

@@ -87,6 +87,7 @@ bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {
 void c_RuRdRoadObject::FinishLoading() {
     const Following whatIsStored(*this);
     c_RuMnDesignObject::FinishLoading();
+    m_parameters->FinishLoading();
     FinishLoadingWidenings();
     m_crossFallSections->FinishLoading(GetOs());
     // Both came together. Since then the edges of the lanes are marked only where the user wants them.

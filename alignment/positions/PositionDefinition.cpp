@@ -99,6 +99,13 @@ bool c_RuMnAlgnPosDefinition::SetRelativePos(const c_RuMnKrivRelativePos& positi
     return Define(PositionKind::Relative, position);
 }
 
+void c_RuMnAlgnPosDefinition::TurnRound() {
+    if (m_kind == PositionKind::StartOfAlignment)
+        SetAtEnd();
+    else if (m_kind == PositionKind::EndOfAlignment)
+        SetAtStart();
+}
+
 bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
     m_kind = kind;
     m_data = std::move(data);
@@ -173,12 +180,16 @@ bool c_RuMnAlgnPosDefinition::EvaluateOn(const c_RuMnAlignment& alignment) const
     const c_RuMnAlignment* own = GetAlignment();
     m_revision = (own ? *own : alignment).m_revision;
     m_upToDate = true;
-    return !std::holds_alternative<std::monostate>(m_data);
+    return m_kind != PositionKind::Undefined;
 }
 
 void c_RuMnAlgnPosDefinition::Place(const c_RuMnAlignment& alignment) const {
     if (m_kind == PositionKind::FollowingStation) {
         PlaceFollowing(alignment, *GetDefStac());
+    } else if (m_kind == PositionKind::StartOfAlignment) {
+        PlaceAtStac(alignment, 0);
+    } else if (m_kind == PositionKind::EndOfAlignment) {
+        PlaceAtStac(alignment, alignment.GetEndStac());
     } else if (const double* stac = GetDefStac()) {
         PlaceAtStac(alignment, *stac);
     } else if (const c_Point2d* point = GetDefPoint()) {

@@ -17,6 +17,8 @@ enum class PositionKind : std::uint32_t {
     Relative = 3,  // to a curve element
     NearestToPoint = 4,
     FollowingStation = 5,  // found by its station once; from then on it keeps that place in the plan
+    StartOfAlignment = 6,  // wherever that is led
+    EndOfAlignment = 7,
 };
 
 struct NotedStation {
@@ -43,6 +45,10 @@ public:
     bool SetDefPoint(const c_Point2d& point);
     bool SetDefPolyline(const c_PolyLine2d& polyline);
     bool SetRelativePos(const c_RuMnKrivRelativePos& position);
+    bool SetAtStart() { return Define(PositionKind::StartOfAlignment, {}); }
+    bool SetAtEnd() { return Define(PositionKind::EndOfAlignment, {}); }
+    // For an alignment that runs the other way now: its start has become its end.
+    void TurnRound();
 
     // The definition. Each is null for the other kinds.
     PositionKind GetKind() const { return m_kind; }

@@ -1,5 +1,7 @@
 #include "road/ui/constants/ConstantsPalette.h"
 
+#include "alignment/undo/UndoManager.h"
+#include "design/objects/DesignClipboard.h"
 #include "model/settings/DesignSettings.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/constants/ConstantsTree.h"
@@ -86,6 +88,65 @@ TEST_F(Constants, AStretchUpToTheRoadsEndGoesOnToIt) {
     for (const double x : {1000, 1400}) site.Axis({{x, 50}});
     EXPECT_EQ(ShoulderAt(399), 2.5);
     EXPECT_EQ(ShoulderAt(99), 1);
+}
+
+// Whatever leads the road on or cuts it off, the first 50 m and the last 50 m are the user's.
+TEST_F(Constants, StretchesFromTheStartAndUpToTheEndGoWithThose) {
+    site.Type(shoulder, "@menu 32900", "@set to 50", "@ok", shoulder + " \"0.0 - 50.0\" Sirina",
+              "@cell constants 2 2", shoulder, "@menu 32900", "@set from 350", "@ok",
+              shoulder + " \"350.0 - 400.0\" Sirina", "@cell constants 2 3");
+    c_RuRdRoadObject* road = &site.Road();
+    ParameterFolder side = ParameterFolder::Left;
+    const auto valuesAt = [&](std::initializer_list<double> stations) {
+        std::vector<double> values;
+        for (const double stac : stations) {
+            road->ChangeParameters()->SelectAtStac(stac);
+            values.push_back(
+                road->GetParameters()[ParameterFolder::Road][side][ParameterFolder::Shoulder].GetDouble(
+                    Parameter::ShoulderWidth));
+        }
+        return values;
+    };
+    const auto lay = [&](const c_RuMnKrivina* before, double x) {
+        c_RuMnAlignment& axis = road->GetOs();
+        axis.InsertKrivina(before, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(x, 0), 0.0, 0.0, 0.0),
+                           true, true);
+    };
+    const auto undo = [] { ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo()); };
+    const std::vector<double> changes = {2, 2, 1, 1, 3, 3};  // just beside where it changes
+
+    lay(nullptr, 600);
+    EXPECT_EQ(valuesAt({0, 49, 51, 349, 351, 600}), changes);
+    lay(road->GetOs().GetFirstKrivina(), -100);
+    EXPECT_EQ(valuesAt({0, 149, 151, 449, 451, 700}), changes);
+    undo();
+    undo();
+    EXPECT_EQ(valuesAt({0, 49, 51, 349, 351, 400}), changes);
+    lay(nullptr, 600);
+    road->GetOs().RemoveKrivinaAt(2);
+    site.MoveApex(1, {500, 0});
+    EXPECT_EQ(valuesAt({0, 49, 51, 349, 351, 500}), changes);
+
+    // Copied, as a few builds stored it.
+    c_RuMnKrivRelativePos onLastApex;
+    road->GetOs().GetRelativePosAtStac(onLastApex, 500);
+    road->ChangeParameters()
+        ->FindFolder({ParameterFolder::Road, side, ParameterFolder::Shoulder})
+        ->GetValues()
+        .GetOdseki()
+        .back()
+        .to.SetRelativePos(onLastApex);
+    ASSERT_TRUE(road->CopyToClipboard());
+    road = ToRoadObject(PasteDesignObject(site.RootFolder()));
+    ASSERT_TRUE(road);
+    lay(nullptr, 600);
+    EXPECT_EQ(valuesAt({0, 49, 51, 349, 351, 600}), changes);
+
+    // Laid anew from its end.
+    while (!road->GetOs().IsEmpty()) road->GetOs().RemoveKrivinaAt(0);
+    for (const double x : {600, 0, -100}) lay(nullptr, x);
+    side = ParameterFolder::Right;
+    EXPECT_EQ(valuesAt({0, 249, 251, 549, 551, 700}), std::vector<double>({3, 3, 1, 1, 2, 2}));
 }
 
 TEST_F(Constants, AnEditReachesTheSections) {

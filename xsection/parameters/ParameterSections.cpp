@@ -41,25 +41,32 @@ c_RuMnDataValOdsek PieceOf(c_RuMnDataValOdsek section, double from, double to) {
     return section;
 }
 
-// An end that has lost the apex to which it was tied waits in the plan.
-c_RuMnAlgnPosDefinition PlaceToStore(c_RuMnAlgnPosDefinition end) {
-    const c_RuMnKrivRelativePos* const tied = end.GetRelativePos();
-    const c_RuMnKrivina* const apex = end.GetRelativeKrivina();
+// Files of a few builds have what reaches to an end of the axis tied to its outermost apex.
+void FinishLoadingEnd(c_RuMnAlgnPosDefinition& end) {
     const c_RuMnAlignment* const axis = end.GetAlignment();
-    c_Point2d point;
-    if (tied && axis && (!apex || apex->IsErased()) && tied->GetPoint(point))
-        end.SetDefStac(KnownPlace{point, end.GetStac(), axis->GetRevision()});
-    return end;
+    if (!end.GetRelativePos() || !axis) return;
+    const double station = end.GetStac();
+    if (station < LostInShowing)
+        end.SetAtStart();
+    else if (axis->GetEndStac() - station < LostInShowing)
+        end.SetAtEnd();
+    else
+        end.SetDefStac(station, true);
 }
 
 }  // namespace
 
 bool c_RuMnDataValOdsek::Save(RecordWriter& out) const {
-    return PlaceToStore(from).Save(out) && PlaceToStore(to).Save(out) && values.Save(out);
+    return from.Save(out) && to.Save(out) && values.Save(out);
 }
 
 bool c_RuMnDataValOdsek::Load(RecordReader& in) {
     return from.Load(in) && to.Load(in) && values.Load(in);
+}
+
+void c_RuMnDataValOdsek::FinishLoading() {
+    FinishLoadingEnd(from);
+    FinishLoadingEnd(to);
 }
 
 void c_RuMnDataValByOdseki::SelectAtStac(double station) {

@@ -72,6 +72,8 @@ void c_RuMnDataValFolder::TurnRound() {
     ::TurnRound(m_values.GetDefaults());
     for (c_RuMnDataValOdsek& stretch : m_values.GetOdseki()) {
         std::swap(stretch.from, stretch.to);
+        stretch.from.TurnRound();
+        stretch.to.TurnRound();
         ::TurnRound(stretch.values);
     }
     for (c_RuMnDataValFolder& folder : m_folders) folder.TurnRound();
@@ -99,4 +101,9 @@ bool c_RuMnDataValFolder::LoadAndMerge(RecordReader& in) {
     if (!stored.Load(in)) return false;
     MergeFrom(stored);
     return true;
+}
+
+void c_RuMnDataValFolder::FinishLoading() {
+    for (c_RuMnDataValOdsek& stretch : m_values.GetOdseki()) stretch.FinishLoading();
+    for (c_RuMnDataValFolder& folder : m_folders) folder.FinishLoading();
 }

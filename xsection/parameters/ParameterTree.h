@@ -12,6 +12,7 @@ struct c_RuMnDataValOdsek {
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
+    void FinishLoading();
 
     c_RuMnAlgnPosDefinition from;
     c_RuMnAlgnPosDefinition to;
@@ -109,6 +110,8 @@ public:
     void MergeFrom(const c_RuMnDataValFolder& stored);
     // Reads a stored tree and merges it. Nothing changes when the record is damaged.
     bool LoadAndMerge(RecordReader& in);
+    // Once the axis and its ids are known again.
+    void FinishLoading();
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);

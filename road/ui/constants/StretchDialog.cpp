@@ -1,25 +1,10 @@
 #include "road/ui/constants/StretchDialog.h"
 
-#include "alignment/Alignment.h"
 #include "alignment/positions/AxisEnd.h"
 #include "alignment/route/StationFormat.h"
 #include "model/application/DesignResources.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsTexts.h"
-
-namespace {
-
-// What reaches to an end of the road goes on to it when that is led elsewhere.
-void TieToEndOfAxis(const c_RuMnAlignment& axis, c_RuMnAlgnPosDefinition& position) {
-    for (const double end : {0.0, axis.GetEndStac()}) {
-        if (std::abs(position.GetStac() - end) >= LostInShowing) continue;
-        c_RuMnKrivRelativePos onCurve;
-        axis.GetRelativePosAtStac(onCurve, end);
-        position.SetRelativePos(onCurve);
-    }
-}
-
-}  // namespace
 
 c_DlgRdConstsOdsek::c_DlgRdConstsOdsek(c_RuRdRoadObject& road, const c_RuMnDataValFolder& folder,
                                        const c_RuMnDataValOdsek* stretch)
@@ -45,8 +30,9 @@ bool c_DlgRdConstsOdsek::check() {
     if (number("from").value() > number("to").value())
         return refuse("to", LoadRuviString(ConstantsText::StretchIsReversed));
     if (!locate("from", m_from) || !locate("to", m_to)) return false;
-    TieToEndOfAxis(m_road.GetOs(), m_from);
-    TieToEndOfAxis(m_road.GetOs(), m_to);
+    // What reaches to an end of the road goes on to it when that is led elsewhere.
+    if (m_from.GetStac() < LostInShowing) m_from.SetAtStart();
+    if (m_road.GetOsEndStac() - m_to.GetStac() < LostInShowing) m_to.SetAtEnd();
     return m_stretches.CanAddOdsek(m_from, m_to, m_stretch) ||
            refuse("from", LoadRuviString(ConstantsText::StretchIsTaken));
 }
