@@ -7,6 +7,8 @@ class AcDbDatabase;
 // Stands while something changes the drawing that the user may stop. It begins a step of the undo journal,
 // which can be taken back as long as it stands, whatever modules have changed meanwhile: the drawing, and
 // what can be undone or done again, are then as before. One at a time.
+//
+// It may show what the same action has changed before: when that has stopped undo, this does too.
 class JobStep {
 public:
     JobStep(AcDbDatabase& drawing, std::string_view name);
@@ -20,5 +22,6 @@ private:
     friend class UndoJournal;
 
     AcDbDatabase& m_drawing;
-    bool m_stopsUndo = false;  // once it has come to its end
+    const bool m_followsStop;
+    bool m_stopsUndo;  // once it has come to its end
 };

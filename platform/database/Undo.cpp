@@ -13,6 +13,9 @@ constexpr std::size_t MostObjects = 500'000;
 
 JobStep* job = nullptr;
 
+// The one whose last step has stopped undo. None when another step has begun since.
+const UndoJournal* stoppedJournal = nullptr;
+
 // An entry of a table, or part of a block that isn't drawn on itself.
 bool IsDefinition(const AcDbObject& object) {
     if (object.ownerId() == object.database()->modelSpace()) return false;
@@ -29,7 +32,10 @@ bool HasState(const AcDbObject& object) {
 
 }  // namespace
 
-JobStep::JobStep(AcDbDatabase& drawing, std::string_view name) : m_drawing(drawing) {
+JobStep::JobStep(AcDbDatabase& drawing, std::string_view name)
+    : m_drawing(drawing),
+      m_followsStop(stoppedJournal == &drawing.undoJournal()),
+      m_stopsUndo(m_followsStop) {
     drawing.undoJournal().beginStep(name);
     job = this;
 }
@@ -41,11 +47,12 @@ JobStep::~JobStep() {
 
 void JobStep::takeBack() {
     m_drawing.undoJournal().undo();
-    m_stopsUndo = false;
+    m_stopsUndo = m_followsStop;
 }
 
 void UndoJournal::beginStep(std::string_view name) {
     endStep();
+    stoppedJournal = nullptr;
     m_step.emplace().name = name;
     ++m_stepNumber;
 }
@@ -80,6 +87,7 @@ void UndoJournal::stopHere() {
         m_stoppedAt = m_step->name;
     else if (!m_done.empty())
         m_stoppedAt = "the last action";
+    stoppedJournal = this;
     forget();
 }
 

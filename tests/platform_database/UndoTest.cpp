@@ -1,6 +1,7 @@
 #include "platform/database/Undo.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/JobStep.h"
 #include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Curves.h"
 
@@ -189,6 +190,27 @@ TEST_F(Undo, StopsAtAStepThatChangedAModulesData) {
     EXPECT_EQ(drawing.undoJournal().stoppedAt(), "change");
     EXPECT_TRUE(Opened<AcDbObject>(label));
     EXPECT_FALSE(Opened<AcDbObject>(later));
+}
+
+TEST_F(Undo, StopsAlsoWhereAJobDrawsWhatWasChangedBeforeItInTheSameStep) {
+    AcDbObjectId drawn;
+    for (const bool isStopped : {false, true}) {
+        Do([&] { Add(std::make_unique<AcDbPoint>()); });
+        Do([&] {
+            drawing.undoJournal().stopHere();
+            JobStep job(drawing, "change");
+            drawn = Add(std::make_unique<AcDbPoint>());
+            if (isStopped) job.takeBack();
+        });
+        EXPECT_FALSE(UndoStep());
+        EXPECT_EQ(drawing.undoJournal().stoppedAt(), "change");
+        EXPECT_EQ(bool(Opened<AcDbObject>(drawn)), !isStopped);
+    }
+    Do([&] {
+        const JobStep job(drawing, "draw");
+        Add(std::make_unique<AcDbPoint>());
+    });
+    EXPECT_TRUE(UndoStep());
 }
 
 TEST_F(Undo, BringsADimensionBackWithThePictureThatItHad) {
