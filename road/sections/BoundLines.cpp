@@ -20,7 +20,7 @@
 
 namespace {
 
-enum class BoundLineText { StillFollows = 51150, Jumps = 51151, KeepsHeight = 51155 };
+enum class BoundLineText { StillFollows = 51150, Jumps = 51151, KeepsHeight = 51155, TiltsAll = 51180 };
 
 bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
     return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
@@ -206,4 +206,21 @@ void TellOfHeightThatStays(const c_RuRdRoadObject& road) {
         if (other.kind == AdditionalLine::GradeLine && other.point == all.back().point &&
             PlaceAt(road, other, middle))
             return Tell(BoundLineText::KeepsHeight, other.name);
+}
+
+void TellOfTiltWithoutLane(const c_RuRdRoadObject& road) {
+    if (!road.IsSetting15007On() || road.GetDodatnaOsElementPoints().empty()) return;
+    const auto find = [&](AdditionalLine kind) -> const c_RuMnDodatnaOsElementPoint* {
+        const auto& all = road.GetDodatnaOsElementPoints();
+        const auto found = std::ranges::find_if(all | std::views::reverse, [&](const auto& bound) {
+            return bound.kind == kind && bound.point == all.back().point;
+        });
+        return found == all.rend() ? nullptr : &*found;
+    };
+    const c_RuMnDodatnaOsElementPoint* const gradeLine = find(AdditionalLine::GradeLine);
+    const c_RuMnDodatnaOsElementPoint* const lane = find(AdditionalLine::Axis);
+    if (!gradeLine || !lane) return;
+    for (const LineEnd& end : EndsOf(road, *gradeLine))
+        if (!FindFollowed(road, *lane, end.within))
+            return Tell(BoundLineText::TiltsAll, road.GetUnits().FormatStacValue(end.stac), gradeLine->name);
 }

@@ -33,3 +33,6 @@ void TellOfJumps(const c_RuRdRoadObject& road);
 // Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
 // road falls less to it.
 void TellOfHeightThatStays(const c_RuRdRoadObject& road);
+// Tells where the edge that has just been bound follows a grade line beyond the exit lane that has it: there
+// all of a motorway's carriageway tilts.
+void TellOfTiltWithoutLane(const c_RuRdRoadObject& road);

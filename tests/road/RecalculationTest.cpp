@@ -680,6 +680,45 @@ TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
     EXPECT_NEAR(Points(60, "BANKINA_LEVO").front().y - Points(120, "BANKINA_LEVO").front().y, -0.2, 1e-9);
 }
 
+// Half a metre is a widening, which tilts with its carriageway.
+TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
+    LayRoadWithoutCrossFall();
+    Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    Road().RecalcPrecniAll();
+    const double inner = Points(100, "AC_DESNO_ASFALT").front().x,
+                 built = Points(100, "AC_DESNO_ASFALT").back().x;
+    LayGradeLine(*Road().AddDodatnaNiveleta("Izvoz"), {{0, 101.5}, {200, 101.5}});
+    const struct {
+        const char* surface;
+        int id;
+        const char* lane;
+    } edges[] = {{"AC_LEVO_ASFALT", 6, "Levi"}, {"AC_DESNO_ASFALT", 7, "Desni"}};
+    for (const auto& [surface, id, lane] : edges) {
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), lane, AdditionalLine::Axis,
+                                 {TypeOf(surface), id}, ElementPointMode::User);
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Izvoz", AdditionalLine::GradeLine,
+                                 {TypeOf(surface), id}, ElementPointMode::User);
+    }
+    const double tilted = 102 - 0.5 * (built - inner) / (built + 0.5 - inner);
+    for (const auto& [width, height] : {std::pair(3.5, 102.0), {0.5, tilted}}) {
+        for (const auto& [surface, id, lane] : edges) {
+            Road().RemoveDodatnaOs(lane);
+            const double y = (built + width) * (id == 6 ? 1 : -1);
+            LayAxis(*Road().AddDodatnaOs(lane), {{0, y}, {200, y}});
+        }
+        Road().RecalcPrecniAll();
+        AcGePoint2dArray left = Points(100, "AC_LEVO_ASFALT"), right = Points(100, "AC_DESNO_ASFALT");
+        std::ranges::reverse(left);
+        for (const AcGePoint2dArray& points : {left, right}) {
+            ASSERT_EQ(points.size(), 7u);
+            EXPECT_NEAR(points.front().y, 102, 1e-9) << width;
+            EXPECT_NEAR(points[5].y, height, 1e-9) << width;
+            EXPECT_NEAR(std::abs(points.back().x), built + width, 1e-9);
+            EXPECT_NEAR(points.back().y, 101.5, 1e-9) << width;
+        }
+    }
+}
+
 TEST_F(Recalculation, ASideIsBuiltForTheGroundWhereItsWidenedEdgeLies) {
     // In fill, but for the hillside that begins 10 m to the left and is 3 m up at the edge.
     Ground(

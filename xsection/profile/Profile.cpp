@@ -293,16 +293,18 @@ void c_RuMnPrProfil::Merge() {
     }
     SetStandIns();
     EvaluateTemplates();
-    std::vector<c_RuMnPrPointReference> laneEdges;
-    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
-            laneEdges.push_back(redefinition.point);
+    std::vector<c_RuMnPrPointReference> laneEdges, drawnEdges;
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) {
+        if (!redefinition.horizontal) continue;
+        if (redefinition.kind == ElementPointMode::Lane) laneEdges.push_back(redefinition.point);
+        if (redefinition.kind == ElementPointMode::User) drawnEdges.push_back(redefinition.point);
+    }
     for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
         if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
             one->ApplyTo(m_elements, IsOfUser(one->point.elementType), laneEdges);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
-            TiltLanes(m_elements, redefinition.point.elementType, laneEdges);
+            TiltLanes(m_elements, redefinition.point.elementType, laneEdges, drawnEdges);
     if (HasCommands()) {
         // What is trimmed, and at what, must lie where it will be in the end.
         m_elements.ResetAll();

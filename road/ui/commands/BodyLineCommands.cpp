@@ -216,6 +216,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
         if (const c_RuRdRoadObject* const road = ToRoadObject(&object)) {
             TellOfFormerLines(*road);
             TellOfHeightThatStays(*road);
+            TellOfTiltWithoutLane(*road);
         }
     }
     Redraw(object);
