@@ -1,6 +1,7 @@
 #include "platform/database/entities/Curves.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/xsedit/WalledSection.h"
+#include "xsedit/sections/SectionPicks.h"
 #include "xsedit/sections/WholeSections.h"
 
 #include <QApplication>
@@ -60,6 +61,29 @@ TEST_F(WholeSections, AreThoseOfTheChosenVariantWhereSeveralLieOverEachOther) {
     Ask(DeleteSectionCommand, OnAxis(60));
     EXPECT_EQ(variant.GetPrProfilDefSeznam().GetCount(), ofVariant - 1);
     EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count);
+}
+
+// Two days' profiles, both numbered from 1. The second day has no section 7.
+TEST_F(WholeSections, OfTheSameSurveyAreMeantWhereSeveralHaveTheTypedName) {
+    for (const auto& [stac, name] :
+         {std::pair(20, "3"), {60, "6"}, {80, "7"}, {120, "3"}, {140, "4"}, {160, "6"}})
+        SectionAt(stac).SetName(name);
+    SetCommandDesignObject(&Road());
+    const auto expectAsked = [&](const char* name, double beside, double expected) {
+        c_RuMnPrProfilDef* section = nullptr;
+        std::string found;
+        Ask([&] { PickPrProfilDef(section, found, beside > 0 ? &SectionAt(beside) : nullptr); }, name,
+            OnAxis(40));
+        EXPECT_EQ(section, &SectionAt(expected)) << name << " beside " << beside << Output();
+    };
+    expectAsked("3", 120, 120);
+    expectAsked("6", 120, 160);
+    expectAsked("6", 20, 60);
+    expectAsked("3", 160, 120);
+    expectAsked("7", 120, 80);
+    expectAsked("6", 140, 40);
+    EXPECT_TRUE(HasPrinted("have the name 6: 2, the first two at 0+060.000 and 0+160.000.")) << Output();
+    expectAsked("6", 0, 40);
 }
 
 TEST_F(WholeSections, AreFoundByAnElementThatTheLastCalculationLeftOut) {

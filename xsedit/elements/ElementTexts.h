@@ -11,6 +11,7 @@ enum class SectionChoiceText {
     From = 51506,
     To = 51507,
     OtherAxis = 51508,
+    SeveralOfName = 51551,
 };
 
 enum class StoringText {

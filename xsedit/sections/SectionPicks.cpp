@@ -3,6 +3,7 @@
 #include "alignment/positions/AxisEnd.h"
 #include "design/objects/DesignObject.h"
 #include "host/prompts/ResourceGuard.h"
+#include "model/values/Units.h"
 #include "road/ui/commands/CommandObject.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -34,8 +35,43 @@ const c_RuMnPrProfilDefSeznam* ListFor(const c_RuMnPrProfilDefSeznam* list) {
     return list || !object ? list : &object->GetPrProfilDefSeznam();
 }
 
-c_RuMnPrProfilDef* FindSection(std::string_view name, const c_RuMnPrProfilDefSeznam* list) {
-    return list ? list->FindByName(name) : nullptr;
+SectionDefinitions FindSections(const c_RuMnPrProfilDefSeznam* list, auto isMeant) {
+    SectionDefinitions found;
+    if (!list) return found;
+    for (c_RuMnPrProfilDef& section : list->Items())
+        if (isMeant(section)) found.push_back(&section);
+    return found;
+}
+
+// Two surveys may have numbered their sections alike. Then the names take turns along the axis, in pairs that
+// belong together. Null where they don't.
+c_RuMnPrProfilDef* FindOfSameSurvey(std::string_view name, const c_RuMnPrProfilDef& beside) {
+    const auto hasOneOfTheNames = [&](const c_RuMnPrProfilDef& section) {
+        return EqualsNoCase(section.GetName(), name) || EqualsNoCase(section.GetName(), beside.GetName());
+    };
+    const SectionDefinitions both = FindSections(beside.GetSeznam(), hasOneOfTheNames);
+    c_RuMnPrProfilDef* found = nullptr;
+    for (std::size_t i = 0; i < both.size(); i += 2) {
+        if (i + 1 == both.size() || EqualsNoCase(both[i]->GetName(), both[i + 1]->GetName())) return nullptr;
+        if (both[i] == &beside) found = both[i + 1];
+        if (both[i + 1] == &beside) found = both[i];
+    }
+    return found;
+}
+
+// None when no section has the name; null, with a word to the user, when it isn't clear which one he means.
+std::optional<c_RuMnPrProfilDef*> FindSection(std::string_view name, const c_RuMnPrProfilDefSeznam* list,
+                                              const c_RuMnPrProfilDef* beside) {
+    const SectionDefinitions found = FindSections(
+        list, [&](const c_RuMnPrProfilDef& section) { return EqualsNoCase(section.GetName(), name); });
+    if (found.empty()) return {};
+    if (found.size() == 1) return found[0];
+    if (const auto same = std::ranges::find(found, beside); same != found.end()) return *same;
+    if (c_RuMnPrProfilDef* const section = beside ? FindOfSameSurvey(name, *beside) : nullptr) return section;
+    const c_RuMnUnits& units = found[0]->GetDesignObject()->GetUnits();
+    const auto shown = [&](int i) { return units.FormatStacValue(found[i]->GetPosition().GetStac()); };
+    acutPrintf(LoadRuviString(Text::SeveralOfName), name, std::ssize(found), shown(0), shown(1));
+    return nullptr;
 }
 
 bool HasNameThatBegins(std::string_view start, const c_RuMnPrProfilDefSeznam* list) {
@@ -46,17 +82,17 @@ bool HasNameThatBegins(std::string_view start, const c_RuMnPrProfilDefSeznam* li
 
 // What the user has typed may be the name already, or as much of it as stands before a blank, which ends such
 // an answer. Null, with a word to him, when there is none.
-c_RuMnPrProfilDef* AskForName(const c_RuMnPrProfilDefSeznam* list) {
+c_RuMnPrProfilDef* AskForName(const c_RuMnPrProfilDefSeznam* list, const c_RuMnPrProfilDef* beside) {
     std::string typed, rest;
     ResGuardGetInput(typed);
-    if (c_RuMnPrProfilDef* const section = FindSection(typed, list)) return section;
+    if (const auto section = FindSection(typed, list, beside)) return *section;
     const std::string start = HasNameThatBegins(typed + ' ', list) ? typed + ' ' : "";
     if (start.empty()) acutPrintf(LoadRuviString(Text::UnknownName), typed);
 
     if (ResGuardGetString(true, LoadRuviString(Text::Name) + start, rest) != RTNORM || rest.empty())
         return nullptr;
-    if (c_RuMnPrProfilDef* const section = FindSection(rest, list)) return section;
-    if (c_RuMnPrProfilDef* const section = FindSection(start + rest, list)) return section;
+    for (const std::string& name : {rest, start + rest})
+        if (const auto section = FindSection(name, list, beside)) return *section;
     acutPrintf(LoadRuviString(Text::UnknownName), start + rest);
     return nullptr;
 }
@@ -74,10 +110,10 @@ bool Append(SectionDefinitions& definitions, c_RuMnPrProfilDef* section) {
     return true;
 }
 
-bool PickRangeEnd(Text which, const c_RuMnPrProfil*& profile, const c_RuMnPrProfilDefSeznam* list) {
+bool PickRangeEnd(Text which, const c_RuMnPrProfil*& profile, const c_RuMnPrProfilDef* beside) {
     acedPrompt(LoadRuviString(which));
     c_RuMnPrProfilDef* section = nullptr;
-    if (std::string name; !PickPrProfilDef(section, name, list)) return false;
+    if (std::string name; !PickPrProfilDef(section, name, beside)) return false;
     profile = &section->GetProfil();
     return true;
 }
@@ -95,12 +131,13 @@ c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& marker, const c_RuMnPrProf
     return picked;
 }
 
-bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_RuMnPrProfilDefSeznam* list) {
+bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_RuMnPrProfilDef* beside) {
+    const c_RuMnPrProfilDefSeznam* const list = beside ? beside->GetSeznam() : nullptr;
     c_RuMnPrProfilDef* section = nullptr;
     while (!section) {
         const auto picked = PickEntity({Text::PickOrName, "", InitGetAnyText}, AnySection());
         if (!picked && !picked.IsKeyword()) return false;
-        section = picked ? SectionOf(picked.value.id, list) : AskForName(ListFor(list));
+        section = picked ? SectionOf(picked.value.id, list) : AskForName(ListFor(list), beside);
     }
     definition = section;
     name = section->GetName();
@@ -139,10 +176,12 @@ SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrP
 
 bool PickTargetProfiles(const c_RuMnPrProfil* profile, const c_RuMnPrProfil*& first,
                         const c_RuMnPrProfil*& second, SectionDefinitions& definitions, c_Transform2d& view,
-                        const c_RuMnPrProfilDefSeznam* list) {
+                        const c_RuMnPrProfilDef* beside) {
+    const c_RuMnPrProfilDefSeznam* const list = beside ? beside->GetSeznam() : nullptr;
     first = second = nullptr;
     const auto pick = PickEntity({Text::Targets, Text::TargetKeywords, 0}, AnySection());
-    if (pick.Is("Oddo")) return PickRangeEnd(Text::From, first, list) && PickRangeEnd(Text::To, second, list);
+    if (pick.Is("Oddo"))
+        return PickRangeEnd(Text::From, first, beside) && PickRangeEnd(Text::To, second, beside);
     if (pick.Is("Razlicne")) return SelectPrProfilDefs(definitions, list);
     if (pick.Is("Vse")) return CollectPrProfilDefsOfOs(profile, definitions);
     first = ProfileOf(pick.value.id, view, list);
@@ -150,12 +189,12 @@ bool PickTargetProfiles(const c_RuMnPrProfil* profile, const c_RuMnPrProfil*& fi
 }
 
 SectionDefinitions PickTargetSections(const c_RuMnPrProfil& source, bool askForAxis) {
-    const c_RuMnPrProfilDefSeznam* const list =
-        source.GetProfilDef() ? source.GetProfilDef()->GetSeznam() : nullptr;
+    const c_RuMnPrProfilDef* const own = source.GetProfilDef();
+    const c_RuMnPrProfilDefSeznam* const list = own ? own->GetSeznam() : nullptr;
     const c_RuMnPrProfil *first = nullptr, *second = nullptr;
     SectionDefinitions sections;
     c_Transform2d view = IdentityView;
-    if (!PickTargetProfiles(askForAxis ? nullptr : &source, first, second, sections, view, list)) return {};
+    if (!PickTargetProfiles(askForAxis ? nullptr : &source, first, second, sections, view, own)) return {};
 
     if (second)
         sections = SectionsBetween(*first->GetProfilDef(), *second->GetProfilDef());

@@ -19,10 +19,12 @@ using SectionDefinitions = std::vector<c_RuMnPrProfilDef*>;
 // commands work on.
 c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& marker, const c_RuMnPrProfilDefSeznam* list = nullptr);
 
-// One section, picked or named. A name is looked for in `list`, or without one in the design object that
-// commands work on. After true the definition is never null, and `name` is its name.
+// One section, picked or named. A name is looked for in the list of `beside`, or without that in the design
+// object that commands work on. Where several have it, as in two surveys that are both numbered from 1, meant
+// is the one that belongs to `beside`; where that isn't clear, the user is asked again. After true the
+// definition is never null, and `name` is its name.
 bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name,
-                     const c_RuMnPrProfilDefSeznam* list = nullptr);
+                     const c_RuMnPrProfilDef* beside = nullptr);
 
 // These two append what the definitions lack. A selection, which is false when it added none.
 bool SelectPrProfilDefs(SectionDefinitions& definitions, const c_RuMnPrProfilDefSeznam* list = nullptr);
@@ -37,7 +39,7 @@ SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrP
 // null, is the one whose axis "Vse" means. Names are looked for as PickPrProfilDef does.
 bool PickTargetProfiles(const c_RuMnPrProfil* profile, const c_RuMnPrProfil*& first,
                         const c_RuMnPrProfil*& second, SectionDefinitions& definitions, c_Transform2d& view,
-                        const c_RuMnPrProfilDefSeznam* list = nullptr);
+                        const c_RuMnPrProfilDef* beside = nullptr);
 
 // The same as one list, for what is taken from `source`. None when the user gives up, and after a message
 // when one lies on another axis, whose design object has element types of its own. With `askForAxis`, "Vse"

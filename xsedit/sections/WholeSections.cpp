@@ -94,7 +94,7 @@ bool RemoveTerrainPointsCommand() {
 void TotalsBetweenCommand() {
     c_RuMnPrProfilDef *from = nullptr, *to = nullptr;
     std::string name;
-    if (!PickPrProfilDef(from, name) || !PickPrProfilDef(to, name, from->GetSeznam())) return;
+    if (!PickPrProfilDef(from, name) || !PickPrProfilDef(to, name, from)) return;
     if (SectionsBetween(*from, *to).empty()) return;
     if (c_RuRdRoadObject* const road = ToRoadObject(from->GetDesignObject()))
         OpenDlgRdProfiliMaseOdDo(*road, from->GetProfil(), to->GetProfil());

@@ -34,6 +34,8 @@ Pick a cross section or type its name: </translation></message>
 Name of the section: </translation></message>
     <message><source>51501</source><translation>
 There is no section %s.</translation></message>
+    <message><source>51551</source><translation>
+Several sections have the name %s: %d, the first two at %s and %s. Pick the one that you mean in the plan or among the drawn sections, or give it another name.</translation></message>
     <message><source>51502</source><translation>Select sections</translation></message>
     <message><source>51503</source><translation>Pick a section of the axis:</translation></message>
     <message><source>51504</source><translation>

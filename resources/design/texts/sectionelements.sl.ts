@@ -34,6 +34,8 @@ Izberi prečni profil ali vpiši njegovo ime: </translation></message>
 Ime profila: </translation></message>
     <message><source>51501</source><translation>
 Profila %s ni.</translation></message>
+    <message><source>51551</source><translation>
+Ime %s ima več profilov: %d, prva dva v %s in %s. Izberite pravega v situaciji ali med narisanimi profili ali pa mu dajte drugo ime.</translation></message>
     <message><source>51502</source><translation>Izberi profile</translation></message>
     <message><source>51503</source><translation>Izberi profil na osi, ki jo izbiraš</translation></message>
     <message><source>51504</source><translation>
