@@ -101,7 +101,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         GetNiveleta().Recalc();
         TellOfHeightsLeftBehind(*this);
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
-        TellOfGradesWithoutRoom(*this);
+        TellOfGradesWithoutRoom(*this, false);
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
         // A curve that was removed no longer knows its neighbours.

@@ -103,8 +103,12 @@ std::vector<c_RuMnDodatnaOsElementPoint> FindBoundEdges(const c_RuRdRoadObject& 
     return edges;
 }
 
+std::string TextOf(const c_RuMnDesignObject& road, LineText text, const auto&... values) {
+    return "\n" + road.GetName() + ": " + FormatText(LoadRuviString(text), values...);
+}
+
 void Tell(const c_RuMnDesignObject& road, LineText text, const auto&... values) {
-    GetEditorInterface().Prompt("\n" + road.GetName() + ": " + FormatText(LoadRuviString(text), values...));
+    GetEditorInterface().Prompt(TextOf(road, text, values...));
 }
 
 // Curves that were made to meet overlap by centimetres as soon as the axis moves, which changes no level.
@@ -113,6 +117,22 @@ bool IsNoticed(const CurveProblem& ofGradeLine) {
     c_Point2d end, start;
     return ofGradeLine.curve->GetKonec(end) && ofGradeLine.curve->GetNext()->GetZacetek(start) &&
            end.x - start.x > Unnoticed;
+}
+
+std::vector<std::string> FindGradesWithoutRoom(const c_RuRdRoadObject& road) {
+    std::vector<std::string> found;
+    if (road.GetOs().IsEmpty()) return found;
+    std::vector<const c_RuMnDesignObject*> objects{&road};
+    std::ranges::copy(GetDrainsOf(road), std::back_inserter(objects));
+    for (const c_RuMnDesignObject* const object : objects)
+        for (int i = Route::MainAlignment; i < object->GetDodatnaNiveletaCount(); ++i) {
+            const c_RuMnAlignment& gradeLine = *object->GetNiveletaAt(i);
+            const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
+            for (const CurveProblem& problem : FindCurveProblems(gradeLine))
+                if (IsNoticed(problem))
+                    found.push_back(TextOf(*object, LineText::GradesWithoutRoom, name + problem.Message()));
+        }
+    return found;
 }
 
 // Metres, of the terrain points that the user has put on the longitudinal profile.
@@ -158,17 +178,11 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
     }
 }
 
-void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road) {
-    if (road.GetOs().IsEmpty()) return;
-    std::vector<const c_RuMnDesignObject*> objects{&road};
-    std::ranges::copy(GetDrainsOf(road), std::back_inserter(objects));
-    for (const c_RuMnDesignObject* const object : objects)
-        for (int i = Route::MainAlignment; i < object->GetDodatnaNiveletaCount(); ++i) {
-            const c_RuMnAlignment& gradeLine = *object->GetNiveletaAt(i);
-            const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
-            for (const CurveProblem& problem : FindCurveProblems(gradeLine))
-                if (IsNoticed(problem)) Tell(*object, LineText::GradesWithoutRoom, name + problem.Message());
-        }
+void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road, bool alsoKnown) {
+    static std::vector<std::string> told;
+    const std::vector<std::string> known = std::exchange(told, FindGradesWithoutRoom(road));
+    for (const std::string& text : told)
+        if (alsoKnown || std::ranges::find(known, text) == known.end()) GetEditorInterface().Prompt(text);
 }
 
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged) {

@@ -26,5 +26,5 @@ void TellOfConstantsLeftBehind(const c_RuRdRoadObject& road);
 void TellOfGroundLeftBehind(const c_RuRdRoadObject& road);
 
 // Breaks of grade follow the axis, and may come too close to each other for their vertical curves. Names
-// those curves, also of the road's drains.
-void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road);
+// those curves, also of the road's drains. After an edit, without those that have just been named.
+void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road, bool alsoKnown);

@@ -170,6 +170,7 @@ TEST(LongProfile, NamesAVerticalCurveThatNoLongerFitsAfterAnEditOfTheAxis) {
         return site.HasPrinted("The curve T2 reaches beyond T1.");
     };
     EXPECT_TRUE(isNamedAfterMoveTo({3, 33}));
+    EXPECT_FALSE(isNamedAfterMoveTo({3, 33.01})) << "it has just been named";
     EXPECT_FALSE(isNamedAfterMoveTo({0, 0}));
 }
 
