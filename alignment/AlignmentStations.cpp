@@ -66,22 +66,24 @@ Bearing BearingOf(const c_RuMnAlignment& alignment, const c_Point2d& p, double s
     return {stac, ahead, std::abs(way.y * std::cos(angle) - way.x * std::sin(angle))};
 }
 
-// The part of the range that runs as the road does where the place would have gone along with it, when the
-// nearest doesn't: that is the other leg of a hairpin.
-StationHistory::Range OnOneLeg(const c_RuMnAlignment& alignment, StationHistory::Range range,
-                               double nearest) {
-    c_RuMnAlgnStacPoint kept, there;
-    const auto runsBack = [&](double stac) {
-        return alignment.GetPositionAtStac(there, stac) && std::cos(there.angle - kept.angle) < 0;
-    };
-    if (!alignment.GetPositionAtStac(kept, range.kept) || !runsBack(nearest)) return range;
-    double onLeg = kept.stac, onOther = nearest;
-    while (std::abs(onOther - onLeg) > StationTolerance) {
-        const double middle = (onLeg + onOther) / 2;
-        (runsBack(middle) ? onOther : onLeg) = middle;
+// The nearest place may lie on the other leg of a hairpin. Then the one on this leg, looked for from where
+// the place would have gone along with the road.
+std::optional<double> FindFootOnLeg(const c_RuMnAlignment& alignment, const c_Point2d& p, double kept,
+                                    double nearest) {
+    c_RuMnAlgnStacPoint here, there;
+    const auto runsBack = [&] { return std::cos(there.angle - here.angle) < 0; };
+    if (!alignment.GetPositionAtStac(here, kept) || !alignment.GetPositionAtStac(there, nearest) ||
+        !runsBack())
+        return std::nullopt;
+    double stac = kept;
+    for (int i = 0; i < 100; ++i) {
+        if (!alignment.GetPositionAtStac(there, stac) || runsBack()) break;
+        const AcGeVector2d way = AcGePoint2d(p) - AcGePoint2d(there.point);
+        const double ahead = way.dot({std::cos(there.angle), std::sin(there.angle)});
+        if (std::abs(ahead) < StationTolerance) return stac;
+        stac += ahead / 2;  // in a bend the whole way may lead past the foot
     }
-    (onOther > kept.stac ? range.to : range.from) = onLeg;
-    return range;
+    return kept;
 }
 
 }  // namespace
@@ -171,13 +173,11 @@ double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& given) const {
 }
 
 // An end that swings aside takes along what it passed: its foot would come to lie far back.
-double c_RuMnAlignment::GetStacWithin(const StationHistory::Range& changed, const c_Point2d& p) const {
+double c_RuMnAlignment::GetStacWithin(const StationHistory::Range& range, const c_Point2d& p) const {
     const double hardlyTurned = std::tan(std::numbers::pi / 18);  // half of the angle counts
-    auto nearest = Lookup().Nearest(p, true, changed.from, changed.to);
-    if (!nearest) return changed.kept;
-    const StationHistory::Range range = OnOneLeg(*this, changed, nearest->stac);
-    nearest = Lookup().Nearest(p, true, range.from, range.to);
+    const auto nearest = Lookup().Nearest(p, true, range.from, range.to);
     if (!nearest) return range.kept;
+    if (const auto foot = FindFootOnLeg(*this, p, range.kept, nearest->stac)) return *foot;
     const Bearing bearing = BearingOf(*this, p, std::clamp(nearest->stac, range.from, range.to));
     const double stac = std::clamp(bearing.stac + bearing.beyond, range.from, range.to);
     const bool hasSwung =

@@ -640,6 +640,19 @@ TEST_F(Position, StaysOnItsLegOfAHairpinWhenTheOtherComesNearer) {
     EXPECT_NEAR(position.GetStac(), 100, 1e-6);
 }
 
+// Each comes to its foot on the new leg, 200 m long and falling by 30, though the bend is nearer.
+TEST_F(Position, StaysInOrderBeforeAHairpinThatIsMovedAside) {
+    axis.DeleteAll();
+    LayAxis(axis, {{0, 0}});
+    LayAxis(axis, {{200, 0}}, 12);
+    LayAxis(axis, {{60, 90}});
+    std::vector<c_RuMnAlgnPosDefinition> positions;
+    for (const double stac : {145, 152, 158}) positions.emplace_back(&axis, stac, true);
+    MoveApex(1, {200, -30});
+    for (const auto& position : positions)
+        EXPECT_NEAR(position.GetStac(), *position.GetDefStac() * 200 / std::hypot(200, 30), 1e-4);
+}
+
 TEST_F(Position, OnTheStartStandsOnTheOneThatIsLaidElsewhereOnAnotherDay) {
     std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 0, true}, {&axis, End, true}};
     axis.RemoveKrivinaAt(0);
