@@ -464,6 +464,22 @@ TEST(ElementCommands, AWallInACutThatWasntBegunAtTheSlopesFootIsNamedInFills) {
     expect(Beyond::GoesOn, {"POST", "TRENCH", "PARAPET"});
 }
 
+TEST(ElementCommands, ThePitOfAWallInACutEndsWithItThoughItRisesAsAWallDoes) {
+    Site site;
+    site.LayRoadAt(98);
+    const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
+    const auto draw = [&](const char* name, AcGePoint2dArray outline) {
+        for (AcGePoint2d& corner : outline) corner = {foot.x + corner.x, foot.y + corner.y};
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(outline), name, "");
+        EXPECT_FALSE(site.Points(40, name).empty()) << name;
+    };
+    draw("WALL", {{0, 0}, {0, 2.5}, {0.5, 2.5}, {0.5, -1}, {0, -1}, {0, 0}});
+    draw("PIT", {{2.3, 2}, {0.8, -1}, {-0.3, -1}, {-0.9, 0}});
+    site.LayRoadAt(103);
+    for (const char* const name : {"WALL", "PIT"}) EXPECT_TRUE(site.Points(40, name).empty()) << name;
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

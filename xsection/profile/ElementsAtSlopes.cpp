@@ -307,13 +307,20 @@ std::unique_ptr<c_RuMnPrElemPoint> AtSlope(const c_RuMnPrProfil& profile, const 
     return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
 }
 
+// As the corner of an unclear element does where its slope is missing.
+bool GoesOnInPlace(const c_RuMnPrElemPointIf& corner) {
+    const c_RuMnPrElemPointIf_AlternativeArray& places = corner.GetAlternatives();
+    return places.size() > 1 && !places.front().preConditions.empty() &&
+           HaveSameDefinition(*places.front().point, *places.back().point);
+}
+
 // Of one that may stand in several places, and not in the first of them: the slope that was there.
 MissedSlope FindMissedSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                             const c_RuMnPrElemPointIf& corner) {
     if (corner.FindValidAlternative() < 1) return MissedSlope::None;
     const c_RuMnPrElemPointIf_AlternativeArray& places = corner.GetAlternatives();
     if (const auto& conditions = places.front().preConditions; !conditions.empty()) {
-        if (!HaveSameDefinition(*places.front().point, *places.back().point)) return MissedSlope::None;
+        if (!GoesOnInPlace(corner)) return MissedSlope::None;
         return conditions.front()->GetKind() == ConditionKind::ElementExistence ? MissedSlope::Cut
                                                                                 : MissedSlope::Fill;
     }
@@ -368,7 +375,10 @@ c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element
 }
 
 void DrawOnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions, c_RuMnPrElement& element) {
-    const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
+    const c_RuMnPrElemPoint* first = element.GetFirstPoint();
+    if (const auto* const unclear = dynamic_cast<const c_RuMnPrElemPointIf*>(first);
+        unclear && GoesOnInPlace(*unclear))
+        first = unclear->GetAlternatives().back().point.get();
     if (first && first->GetKind() != PointKind::Conditional)
         element.ReplacePoint(element.GetFirstPointReference(), OnlyWhere(conditions, first->Clone()));
 }
