@@ -37,30 +37,32 @@ std::vector<double> FindFaces(AcGePoint2dArray surface, const AcGePoint2dArray& 
 }
 
 // And not just at the edge of the surface.
-bool RisesFrom(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline) {
-    constexpr double AtEdge = 0.02;  // metres
-    if (surface.size() < 2) return false;
+int CountFacesOn(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline, double atEdge) {
+    if (surface.size() < 2) return 0;
     const auto [left, right] = std::ranges::minmax(surface, {}, &AcGePoint2d::x);
-    return std::ranges::any_of(FindFaces(surface, outline), [&, left = left.x, right = right.x](double face) {
-        return left + AtEdge < face && face < right - AtEdge;
-    });
+    return static_cast<int>(
+        std::ranges::count_if(FindFaces(surface, outline), [&, left = left.x, right = right.x](double face) {
+            return left + atEdge < face && face < right - atEdge;
+        }));
 }
 
-// From outside, as a wall behind a gutter or a sidewalk when that has moved outwards. A lamp stands wholly on
-// the sidewalk, and belongs there.
-bool ReachesOver(AcGePoint2dArray strip, const AcGePoint2dArray& outline, Side side) {
-    constexpr double AtEdge = 0.05, Beyond = 5;  // metres
-    if (strip.size() < 2) return false;
-    const double way = OutwardSign(side);
-    const auto outwards = [&](const AcGePoint2d& place) { return place.x * way; };
-    std::ranges::sort(strip, {}, outwards);
-    const AcGePoint2d edge = strip.back();
-    strip.emplace_back(edge.x + way * Beyond, edge.y);
-    const std::vector<double> faces = FindFaces(strip, outline);
-    const auto isFarOff = [&](double sign) {
-        return std::ranges::any_of(faces, [&](double face) { return (face - edge.x) * way * sign > AtEdge; });
-    };
-    return isFarOff(1) && isFarOff(-1);
+bool RisesFrom(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline) {
+    constexpr double AtEdge = 0.02;  // metres
+    return CountFacesOn(surface, outline, AtEdge) > 0;
+}
+
+// Of what stands beside the carriageway.
+PlacePut FindPlace(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    constexpr double AtEdge = 0.05;  // metres
+    if (!element.IsPolyline()) return PlacePut::BesideSidewalk;
+    const AcGePoint2dArray outline = PathOf(&element);
+    int faces = 0;
+    for (const Side side : BothSides)
+        for (const std::string_view strip : {Type::Swale[side], Type::Sidewalk[side]})
+            faces += CountFacesOn(PathOf(section.FindElementByName(strip)), outline, AtEdge);
+    return faces == 0   ? PlacePut::BesideSidewalk
+           : faces == 1 ? PlacePut::AcrossItsEdge
+                        : PlacePut::OnSidewalk;
 }
 
 // As a stem does on its footing.
@@ -147,18 +149,15 @@ SectionProblem FindMissedSlopeOf(const c_RuMnPrProfil& section, const c_RuMnPrEl
     }
 }
 
+// A parapet or a lamp that was put on the sidewalk belongs there.
 bool StandsInGutter(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
-    const AcGePoint2dArray outline = PathOf(&element);
-    return std::ranges::any_of(BothSides, [&](Side side) {
-        return ReachesOver(PathOf(section.FindElementByName(Type::Swale[side])), outline, side) ||
-               ReachesOver(PathOf(section.FindElementByName(Type::Sidewalk[side])), outline, side);
-    });
+    return FindPlace(section, element) < element.GetPlacePut();
 }
 
 SectionProblem FindNewMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
     if (!element.IsPutBesideRoad()) return SectionProblem::None;
     const SectionProblem problem = FindMisplacement(section, element);
-    return problem == SectionProblem::None && element.IsPolyline() && StandsInGutter(section, element)
+    return problem == SectionProblem::None && StandsInGutter(section, element)
                ? SectionProblem::StandsInGutter
                : problem;
 }
@@ -192,7 +191,11 @@ std::vector<MisplacedElement> FindMisplacedElements(const c_RuMnPrProfilDef& sec
 void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
                       const c_RuMnPrElement* before) {
     const bool wasBeside = before && before->IsPutBesideRoad();
-    element.SetPutBesideRoad(
+    const bool isBeside =
         IsLine(element.GetKind()) && (HasCarriageway(section) || LinesBank(section, element)) &&
-        (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before))));
+        (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before)));
+    PlacePut place = isBeside ? FindPlace(section, *PlacedCopy(element, section)) : PlacePut::InRoad;
+    if (isBeside && wasBeside && StandsInGutter(section, *PlacedCopy(*before, section)))
+        place = std::max(place, before->GetPlacePut());
+    element.SetPlacePut(place);
 }

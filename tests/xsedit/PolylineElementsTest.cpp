@@ -294,7 +294,8 @@ TEST_F(NamedElements, StandInACarriagewayThatWasWidened) {
     EXPECT_FALSE(Named(SectionProblem::StandsInCarriageway).contains("BARRIER"));
 }
 
-TEST_F(NamedElements, ReachOverASidewalkThatHasMovedOutwards) {
+TEST_F(NamedElements, StandOnASidewalkThatHasMovedUnderThem) {
+    using Names = std::set<std::string>;
     const AcGePoint2d edge = std::ranges::max(Points(40, "PLOCNIK_DESNO"), {}, &AcGePoint2d::x);
     const auto put = [&](const char* type, double inner, double outer) {
         MakeWall({{edge.x + inner, edge.y - 0.3},
@@ -305,12 +306,23 @@ TEST_F(NamedElements, ReachOverASidewalkThatHasMovedOutwards) {
                  type);
     };
     put("GABION", 0.1, 1.1);
+    put("GARDEN_WALL", 0, 0.2);
+    put("PARAPET", -0.2, 0.1);
     put("LAMP", -0.4, -0.3);
     put("FENCE", 0.6, 0.7);
-    EXPECT_EQ(Named(SectionProblem::StandsInGutter), (std::set<std::string>{}));
+    EXPECT_EQ(Named(SectionProblem::StandsInGutter), Names());
     const double width = Road().GetNastavitve().GetDouble(Setting::LaneWidth);
-    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 0.3);
-    EXPECT_EQ(Named(SectionProblem::StandsInGutter), std::set<std::string>{"GABION"});
+    for (const auto& [wider, named] : {std::pair(0.3, Names{"GABION", "GARDEN_WALL", "PARAPET"}),
+                                       {0.8, {"GABION", "GARDEN_WALL", "PARAPET", "FENCE"}}}) {
+        Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + wider);
+        EXPECT_EQ(Named(SectionProblem::StandsInGutter), named) << wider;
+    }
+
+    Ask(EditElementPointsCommand, Pick(40, "GARDEN_WALL"), "Insert", Marker(40, "GARDEN_WALL", 3),
+        At(40, edge.x + 0.1, edge.y + 2), "", "");
+    EXPECT_TRUE(Named(SectionProblem::StandsInGutter).contains("GARDEN_WALL")) << "higher";
+    Ask(UpdateFromPolylineCommand, EntityOf(40, "GARDEN_WALL"), "");
+    EXPECT_FALSE(Named(SectionProblem::StandsInGutter).contains("GARDEN_WALL")) << "drawn anew";
 }
 
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {

@@ -13,7 +13,8 @@
 
 namespace {
 
-enum ElementVersion : std::int32_t { WithCommands = 2, NumberedEndOfSlope = 3, PutBesideRoad = 4 };
+// From there on the version also tells where the element was put: each PlacePut has its own.
+enum ElementVersion : std::int32_t { WithCommands = 2, NumberedEndOfSlope = 3 };
 
 // A place that comes back from the drawing, where coordinates run into millions, has lost its last digits.
 constexpr AcGeTol PickTolerance{1e-6};
@@ -316,7 +317,8 @@ bool c_RuMnPrElement::Draw(c_ObjectArxGraphInt& drawing, const AcGePoint2d& base
 // --- Records
 
 bool c_RuMnPrElement::Save(RecordWriter& out) const {
-    out.Int32(m_namesSlopesInOrder ? WithCommands : m_isPutBesideRoad ? PutBesideRoad : NumberedEndOfSlope);
+    out.Int32(m_namesSlopesInOrder ? WithCommands
+                                   : NumberedEndOfSlope + static_cast<std::int32_t>(m_placePut));
     c_RuMnBaseObject::Save(out);
     out.Int32(static_cast<std::int32_t>(m_kind));
     m_type.Write(out);
@@ -339,7 +341,8 @@ bool c_RuMnPrElement::Load(RecordReader& in) {
     m_commands.clear();
     if (version >= WithCommands) m_commands.Load(in);
     m_namesSlopesInOrder = version < NumberedEndOfSlope;
-    m_isPutBesideRoad = version >= PutBesideRoad;
+    constexpr auto Latest = NumberedEndOfSlope + static_cast<std::int32_t>(PlacePut::BesideSidewalk);
+    m_placePut = PlacePut(std::clamp<std::int32_t>(version, NumberedEndOfSlope, Latest) - NumberedEndOfSlope);
     return in.Ok();
 }
 

@@ -13,6 +13,15 @@ struct c_Extents2d;
 struct c_RuMnPrElemTip;
 struct c_Transform2d;
 
+// Where the user last put an element, from the carriageway outwards. Files store the numbers.
+enum class PlacePut : std::uint8_t {
+    InRoad = 0,             // or hanging over the shoulder
+    BesideCarriageway = 1,  // earlier files don't tell whether on a sidewalk
+    OnSidewalk = 2,         // or in a gutter
+    AcrossItsEdge = 3,
+    BesideSidewalk = 4,
+};
+
 // Files store the numbers of both.
 enum class ElementKind : std::int32_t {
     Plain = 0,
@@ -101,9 +110,9 @@ public:
     bool NamesSlopesInOrder() const { return m_namesSlopesInOrder; }
     void SetNamesSlopesInOrder(bool inOrder) { m_namesSlopesInOrder = inOrder; }
 
-    // Whether the user last put it beside the carriageway, and not into it or over the shoulder.
-    bool IsPutBesideRoad() const { return m_isPutBesideRoad; }
-    void SetPutBesideRoad(bool isBeside) { m_isPutBesideRoad = isBeside; }
+    PlacePut GetPlacePut() const { return m_placePut; }
+    void SetPlacePut(PlacePut place) { m_placePut = place; }
+    bool IsPutBesideRoad() const { return m_placePut != PlacePut::InRoad; }
 
     const c_RuMnPrElementCommandArray& GetCommands() const { return m_commands; }
     bool AddCommand(c_RuMnPrElementCommand command);
@@ -177,7 +186,7 @@ private:
     CalcState m_state = CalcState::NotCalculated;
     bool m_inIdOrder = false;
     bool m_namesSlopesInOrder = false;
-    bool m_isPutBesideRoad = false;
+    PlacePut m_placePut = PlacePut::InRoad;
     c_RuMnPrElemTipId m_type;
     c_RuMnObjectRef m_owner;
     c_RuMnObjectRef m_template;

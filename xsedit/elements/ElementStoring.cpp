@@ -263,7 +263,7 @@ public:
     std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other) const {
         if (!Suits(other)) return CopyWhole();
         auto edited = other.Clone();
-        edited->SetPutBesideRoad(m_now->IsPutBesideRoad());
+        edited->SetPlacePut(m_now->GetPlacePut());
         for (const int i : FindEdited())
             edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
         LetOppositeSideTakeUp(*edited, other);
