@@ -374,8 +374,14 @@ StationHistory::Range CourseChange::FollowWaiting(int end, bool isLast, double s
         range.kept = isLast ? Moved(range.kept, ledOn, 0) : Moved(range.kept, 0, ledOn);
         if (ledOn < StationTolerance) return Exactly(range.kept);
     }
-    const bool waits = isLast ? range.kept > length : range.kept < 0;
-    return waits ? Exactly(range.kept) : range;
+    if (isLast ? range.kept > length : range.kept < 0) return Exactly(range.kept);
+    // On the curve of that element it may have stood before the apex.
+    const CourseElement& curve = m_then->elements[end];
+    const bool wasOnCurve = stac > curve.stac && stac < curve.EndStac();
+    if (wasOnCurve && isLast && end > 0) range.from = m_from[end - 1];
+    if (wasOnCurve && !isLast && end + 1 < std::ssize(m_to)) range.to = m_to[end + 1];
+    range.canSwing = false;  // the end that has swung never held it
+    return range;
 }
 
 // How much farther the road reaches with that apex as its end, seen from the last one before that both have.

@@ -1,7 +1,7 @@
 #include "alignment/StationHistory.h"
 
 #include "alignment/Alignment.h"
-#include "alignment/AxisCourse.h"
+#include "alignment/StoredCourse.h"
 #include "platform/geometry/Curves.h"
 
 namespace {
@@ -40,14 +40,16 @@ double LengthAlong(const AxisCourse& road, const AcGePoint2d& from, const AcGePo
     return length;
 }
 
-// What was given that long ago is looked for in the plan alone. The state that was read stays, since what had
-// been cut off then has no place there.
+// Of those that nobody holds. What was given then is looked for in the plan alone. The state that was read
+// stays, since what had been cut off then has no place there.
 void ForgetOldest(auto& states) {
     constexpr std::size_t MostElements = 200'000;
     std::size_t known = 0;
     for (const auto& state : states) known += state.course->elements.size();
-    if (known > MostElements && states.size() > 3)
-        states.erase(states.begin() + 1, states.begin() + states.size() / 2);
+    if (known <= MostElements || states.size() <= 3) return;
+    const auto half = states.begin() + states.size() / 2;
+    const auto isForgotten = [](const auto& state) { return state.course.use_count() == 1; };
+    states.erase(std::remove_if(states.begin() + 1, half, isForgotten), half);
 }
 
 }  // namespace
@@ -62,7 +64,8 @@ void StationHistory::Begin(const c_RuMnAlignment& axis, std::uint64_t revision) 
     m_wholeRevision = revision;
     m_states = {{revision, m_road}};
     m_changes.clear();
-    m_isBeingLaid = false;
+    m_beforeReading.clear();
+    m_isBeingLaid = m_road->elements.size() < 2;
 }
 
 // Only a road that is laid anew can. Most of it counts: one of its straights may well lead back.
@@ -107,14 +110,40 @@ auto StationHistory::FindState(std::uint64_t revision) const -> const State* {
     return found != m_states.end() && found->revision == revision ? &*found : nullptr;
 }
 
-std::optional<double> StationHistory::GetDirectionOfEnd(const KnownPlace& place) const {
-    if (place.directionOfEnd) return place.directionOfEnd;
-    const State* const then = FindState(place.revision);
-    return then ? then->course->GetDirectionOfEnd(place.stac) : std::nullopt;
+std::shared_ptr<const AxisCourse> StationHistory::HoldRoad(std::uint64_t revision) const {
+    const State* const state = FindState(revision);
+    return state ? state->course : nullptr;
+}
+
+auto StationHistory::FindState(const KnownPlace& place) const -> const State* {
+    const State* const found = FindState(place.revision);
+    if (!place.road || !found) return found;
+    std::shared_ptr<const State>& state = m_beforeReading[place.road];
+    if (state) return state.get();
+    const auto same = std::ranges::find_if(
+        m_beforeReading, [&](const auto& known) { return known.second && *known.first == *place.road; });
+    if (same != m_beforeReading.end()) return (state = same->second).get();
+    state = std::make_shared<const State>(
+        RevisionOfFile, std::make_shared<const AxisCourse>(place.road->Restore(*found->course)),
+        found->isTurned);
+    return state.get();
+}
+
+KnownPlace StationHistory::GetPlaceToStore(const KnownPlace& given, const c_RuMnAlignment& axis) const {
+    const KnownPlace place = GetPlaceOnRoad(given);
+    const State* const then = FindState(place);
+    if (!then) return place;
+    const State& now = m_states.back();
+    const AxisCourse present = axis.IsEmpty() ? AxisCourse() : *now.course;
+    const StoredCourse road(then->isTurned != now.isTurned ? then->course->GetReversed() : *then->course,
+                            present);
+    KnownPlace stored = SeenFrom(now, place, *then);
+    stored.road = road.IsThatOf(present) ? nullptr : std::make_shared<const StoredCourse>(road);
+    return stored;
 }
 
 auto StationHistory::Follow(const KnownPlace& place) const -> std::optional<Range> {
-    const State* const then = FindState(place.revision);
+    const State* const then = FindState(place);
     if (!then) return {};
     return ChangeBetween(*then, m_states.back()).Follow(SeenFrom(m_states.back(), place, *then));
 }
@@ -126,7 +155,7 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
 // All that stood on the former road is looked for from there, also if only a part of that was left when a
 // place was noted: counted from different ends, they would change their order.
 KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place, const State& now) const {
-    const State* const then = FindState(place.revision);
+    const State* const then = FindState(place);
     const State* const former = then ? FindFormerRoad(*then, now) : nullptr;
     if (!former) return place;
     const KnownPlace onFormer = Locate(GetPlaceOnRoad(place, *former), *former);
@@ -138,11 +167,10 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place, const State& 
 }
 
 KnownPlace StationHistory::Locate(KnownPlace place, const State& now) const {
-    const State* const then = FindState(place.revision);
+    const State* const then = FindState(place);
     if (!then || then == &now) return place;
-    place.stac = ChangeBetween(*then, now).Locate(SeenFrom(now, place, *then));
-    place.revision = now.revision;
-    return place;
+    const double stac = ChangeBetween(*then, now).Locate(SeenFrom(now, place, *then));
+    return {place.point, stac, now.revision};
 }
 
 KnownPlace StationHistory::SeenFrom(const State& now, KnownPlace place, const State& then) {
@@ -150,11 +178,13 @@ KnownPlace StationHistory::SeenFrom(const State& now, KnownPlace place, const St
     return place;
 }
 
-// None for what stood on the new road, or where the old one is there again, or was gone when the axis was
-// read. Of a road that had been shortened, the new one may take the place of what was left alone.
+// None for what stood on the new road, or where the old one is there again. When the axis was read without a
+// road, it is the one that the place knows. Of a road that had been shortened, the new one may take the place
+// of what was left alone.
 auto StationHistory::FindFormerRoad(const State& then, const State& now) const -> const State* {
     const State* const former = now.replacement ? FindState(now.replacement->former) : nullptr;
-    if (!former || former->course->elements.empty()) return nullptr;
+    if (!former) return nullptr;
+    if (former->course->elements.empty()) return then.revision == RevisionOfFile ? &then : nullptr;
     const auto isNew = [&](const State& one) {
         return one.replacement && one.replacement->former == now.replacement->former;
     };
@@ -172,7 +202,7 @@ auto StationHistory::FindFormerRoad(const State& then, const State& now) const -
 }
 
 const CourseChange& StationHistory::ChangeBetween(const State& then, const State& now) const {
-    auto& change = m_changes[{then.revision, now.revision}];
+    auto& change = m_changes[{&then, &now}];
     if (!change)
         change = std::make_unique<const CourseChange>(
             then.isTurned != now.isTurned ? std::make_shared<const AxisCourse>(then.course->GetReversed())

@@ -10,6 +10,7 @@
 
 class c_RuMnAlignment;
 class CourseChange;
+class StoredCourse;
 struct AxisCourse;
 
 // Stands for the state in which an alignment was read.
@@ -23,8 +24,10 @@ struct KnownPlace {
     c_Point2d point;
     double stac = 0;
     std::uint64_t revision = RevisionOfFile;
-    // Of one that was right on an end of the road, which had been cut off there when that state was read: the
-    // direction that the road had.
+    // Of one that was read, and had been given before the road was last changed: the road on which it was.
+    std::shared_ptr<const StoredCourse> road = {};
+    // Files of earlier versions hold no such road, but of a place right on an end that had been cut off the
+    // direction that the road had there.
     std::optional<double> directionOfEnd = {};
 };
 
@@ -57,19 +60,18 @@ public:
     // that was there: what stood first comes last, and left is right.
     bool Add(const c_RuMnAlignment& axis, std::uint64_t revision);
 
-    // After a new beginning, as long as the road only grows: much of what stood on the old one has no place
-    // yet.
-    bool IsBeingLaid() const { return m_isBeingLaid; }
-
     // The same place, but for one on a road that was deleted and replaced by another: that is its place on
     // the whole of the former road, or on the new one as it was laid where that leads elsewhere.
     KnownPlace GetPlaceOnRoad(const KnownPlace& place) const;
 
+    // The history knows a road for as long as somebody holds it. Null where it has none of that revision.
+    std::shared_ptr<const AxisCourse> HoldRoad(std::uint64_t revision) const;
+
     // None when the axis has no state of that number.
     std::optional<Range> Follow(const KnownPlace& place) const;
 
-    // For one right on an end of the road that was then.
-    std::optional<double> GetDirectionOfEnd(const KnownPlace& place) const;
+    // As a file of that axis holds it, which has no history: with its road, unless that is the present one.
+    KnownPlace GetPlaceToStore(const KnownPlace& place, const c_RuMnAlignment& axis) const;
 
 private:
     // Of a road that was laid in place of another one: the revisions in which that was last whole, and in
@@ -87,6 +89,7 @@ private:
 
     bool RunsBack(const AxisCourse& now) const;
     const State* FindState(std::uint64_t revision) const;
+    const State* FindState(const KnownPlace& place) const;
     const CourseChange& ChangeBetween(const State& then, const State& now) const;
     const State* FindFormerRoad(const State& then, const State& now) const;
     KnownPlace GetPlaceOnRoad(const KnownPlace& place, const State& now) const;
@@ -99,7 +102,11 @@ private:
     std::vector<State> m_states;  // the last one's course is the present, or the last that wasn't empty
     std::shared_ptr<const AxisCourse> m_road;  // the last that was more than what is left of it
     std::uint64_t m_wholeRevision = 0;         // in which it was there; none before the first
+    // After a new beginning, as long as the road only grows: much of what stood on the old one has no place
+    // yet.
     bool m_isBeingLaid = false;
-    // Of the states with these revisions, since the last edit.
-    mutable std::map<std::pair<std::uint64_t, std::uint64_t>, std::unique_ptr<const CourseChange>> m_changes;
+    // The states before the axis was read, which only places know that were read too. Equal roads share one.
+    mutable std::map<std::shared_ptr<const StoredCourse>, std::shared_ptr<const State>> m_beforeReading;
+    // Since the last edit.
+    mutable std::map<std::pair<const State*, const State*>, std::unique_ptr<const CourseChange>> m_changes;
 };

@@ -1,6 +1,7 @@
 #include "alignment/positions/PositionDefinition.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/StoredCourse.h"
 #include "alignment/route/Route.h"
 #include "platform/database/entities/Polylines.h"
 
@@ -14,8 +15,9 @@ enum State : std::int32_t {
     Valid = 1,
     UpToDate = 2,
     Registered = 4,
-    OnFormerEnd = 8,   // right on an end that has been cut off; the angle is that of the road there
-    StandsAside = 16,  // at that station, though the point is the given place
+    OnFormerEnd = 8,    // right on an end that has been cut off; the angle is that of the road there
+    StandsAside = 16,   // at that station, though the point is the given place
+    OnFormerRoad = 32,  // given before the road was last changed; the record ends with what it knows of that
 };
 
 // Beyond an end of the alignment it lies on the straight that would lead on from there.
@@ -30,14 +32,6 @@ std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) 
 
 // Of a station that was read, but may be out of date.
 constexpr std::uint64_t NoRevision = std::numeric_limits<std::uint64_t>::max();
-
-bool LiesBeside(const c_Point2d& point, const c_RuMnAlgnPosition& position) {
-    constexpr double Ahead = 0.001;
-    if (!position.HasPoint()) return false;
-    const AcGeVector2d way = AcGePoint2d(point) - AcGePoint2d(position.GetPoint());
-    const AcGeVector2d road(std::cos(position.GetAngle()), std::sin(position.GetAngle()));
-    return way.length() <= BesideRoad && std::abs(way.dot(road)) < Ahead;
-}
 
 }  // namespace
 
@@ -81,7 +75,7 @@ bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
 bool c_RuMnAlgnPosDefinition::SetDefStac(const KnownPlace& place) {
     const bool isGiven = m_kind == PositionKind::FollowingStation && *GetDefStac() > 0;
     Define(PositionKind::FollowingStation, isGiven ? *GetDefStac() : place.stac);
-    m_given = place;
+    Give(place, GetAlignment());
     m_position.SetStac(place.stac);
     m_revision = place.revision;
     return true;
@@ -111,6 +105,7 @@ bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
     m_data = std::move(data);
     m_position.Reset();
     m_given.reset();
+    m_roadOfGiven.reset();
     m_standing.reset();
     m_noted.reset();
     m_valid = m_upToDate = false;
@@ -210,6 +205,11 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
     m_position.SetStac(stac);
 }
 
+void c_RuMnAlgnPosDefinition::Give(const KnownPlace& place, const c_RuMnAlignment* alignment) const {
+    m_given = place;
+    m_roadOfGiven = alignment ? alignment->m_history.HoldRoad(place.revision) : nullptr;
+}
+
 // The given station is the exact one as long as it leads to the given place. Nobody sees a millimetre there,
 // but 0+199.999 in place of a round station.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
@@ -222,10 +222,7 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
     const double stac = isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given);
     constexpr double Unseen = 0.002;  // metres
     PlaceAtStac(alignment, std::abs(stac - givenStac) < Unseen ? givenStac : stac);
-    if (!m_given && there)
-        m_given = {*there, givenStac, alignment.m_revision};
-    else if (m_given && !alignment.m_history.IsBeingLaid() && LiesBeside(m_given->point, m_position))
-        m_given = {m_given->point, stac, alignment.m_revision};
+    if (!m_given && there) Give({*there, givenStac, alignment.m_revision}, &alignment);
     if (!m_standing || IsStateOf(alignment, RevisionOfFile))
         m_standing = {m_position.GetStac(), alignment.m_revision};
 }
@@ -264,26 +261,33 @@ bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
 
 // Evaluates first, so that the record doesn't depend on whether anybody has asked yet. Of a following station
 // it holds the given place; where the alignment passes that by, if only by a hair, its point is evaluated
-// after reading.
+// after reading. The road on which it was given goes with it, so that the next edit finds it as it would have
+// today.
 bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     c_RuMnAlgnPosition position = GetPosition();
     const c_RuMnAlignment* alignment = GetAlignment();
-    const auto given = m_given && alignment ? alignment->m_history.GetPlaceOnRoad(*m_given) : m_given;
+    const auto given =
+        m_given && alignment ? alignment->m_history.GetPlaceToStore(*m_given, *alignment) : m_given;
     const bool isElsewhere =
         given && !(position.HasPoint() && position.GetPoint().GetDistanceTo(given->point) == 0);
     if (isElsewhere) position.SetPoint(given->point);
-    const auto end =
-        isElsewhere && !m_valid && alignment ? alignment->m_history.GetDirectionOfEnd(*given) : std::nullopt;
+    const auto end = isElsewhere && !m_valid ? given->directionOfEnd : std::nullopt;
     if (end) position.SetAngle(*end);
     position.Save(out);
     m_alignment.Save(out);
     const State current = isElsewhere ? StandsAside : UpToDate;
-    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() ? current : 0) | (end ? OnFormerEnd : 0));
+    const bool isOnFormerRoad = given && given->road;
+    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() ? current : 0) | (end ? OnFormerEnd : 0) |
+              (isOnFormerRoad ? OnFormerRoad : 0));
     out.UInt32(static_cast<std::uint32_t>(m_kind));
     if (const double* stac = GetDefStac()) out.Real(*stac);
     if (const c_PolyLine2d* polyline = GetDefPolyline()) polyline->Write(out);
     if (const c_RuMnKrivRelativePos* relative = GetRelativePos()) relative->Save(out);
     if (const c_Point2d* point = GetDefPoint()) point->Write(out);
+    if (!isOnFormerRoad) return true;
+    out.Real(given->stac);
+    given->road->Write(out);
+    out.Real(m_noted ? m_noted->stac : position.GetStac());
     return true;
 }
 
@@ -308,7 +312,19 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
         m_noted = m_standing;
     }
     if (m_given && state & OnFormerEnd) m_given->directionOfEnd = m_position.GetAngle();
+    if (state & OnFormerRoad) LoadFormerRoad(in);
     return in.Ok();
+}
+
+void c_RuMnAlgnPosDefinition::LoadFormerRoad(RecordReader& in) {
+    const double stac = in.Real();
+    const auto road = std::make_shared<StoredCourse>();
+    road->Read(in);
+    const double noted = in.Real();
+    if (!m_given) return in.Fail();
+    m_given->stac = stac;
+    m_given->road = road;
+    m_noted->stac = noted;
 }
 
 void c_RuMnAlgnPosDefinition::LoadData(RecordReader& in) {

@@ -71,6 +71,9 @@ public:
     const c_Point2d& GetPoint() const { return GetPosition().GetPoint(); }
     double GetAngle() const { return GetPosition().GetAngle(); }
 
+    // Where a following station was given; none for the other kinds.
+    const std::optional<KnownPlace>& GetGiven() const { return m_given; }
+
     // How a following station gets along with others on its alignment. The other kinds know nothing of this.
     //
     // Its distance in the plan from the place at which it was given.
@@ -101,20 +104,23 @@ private:
     bool EvaluateOn(const c_RuMnAlignment& alignment) const;
     void Place(const c_RuMnAlignment& alignment) const;
     void PlaceAtStac(const c_RuMnAlignment& alignment, double stac) const;
+    void Give(const KnownPlace& place, const c_RuMnAlignment* alignment) const;
     void PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const;
     void PlaceNearest(const c_RuMnAlignment& alignment, const c_Point2d& point) const;
     void PlaceAtCrossing(const c_RuMnAlignment& alignment, const c_PolyLine2d& polyline) const;
     bool Take(const c_RuMnAlgnStacPoint& found) const;
     void LoadData(RecordReader& in);
+    void LoadFormerRoad(RecordReader& in);
 
     c_RuMnObjectRef m_alignment;
     PositionKind m_kind = PositionKind::Undefined;
     Data m_data;
 
     mutable c_RuMnAlgnPosition m_position;
-    // Where a following station was found first, with its station on the last road that led past there. An
-    // edit of the alignment and its undo leave nothing behind, since each evaluation begins here.
+    // Where a following station was found first. Each evaluation begins here, and so it makes no difference
+    // how the alignment came to be what it is, nor who has asked in between.
     mutable std::optional<KnownPlace> m_given;
+    mutable std::shared_ptr<const AxisCourse> m_roadOfGiven;  // held for it
     mutable std::optional<NotedStation> m_standing, m_noted;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;

@@ -120,10 +120,7 @@ double WayAlong(const c_Arc2d& circle, const c_Point2d& a, const c_Point2d& b) {
 KnownPlace ReadPlace(RecordReader& in) {
     c_RuMnAlgnPosDefinition read;
     read.Load(in);
-    read.SetAlignment(nullptr);
-    const bool wasOnEnd = read.HasAngle() && !read.IsValid();
-    return {read.GetPoint(), read.GetStac(), RevisionOfFile,
-            wasOnEnd ? std::optional(read.GetAngle()) : std::nullopt};
+    return read.GetGiven().value_or(KnownPlace());
 }
 
 // A place on a straight becomes one in the plan.

@@ -232,4 +232,54 @@ TEST_F(OrderOfBreaks, IsTheSameAfterAnEditThatWasUndone) {
     }
 }
 
+// The same drags of apexes, with something before each of them that changes nothing.
+TEST_F(OrderOfBreaks, IsTheSameWhateverHappenedBetweenTwoEdits) {
+    struct Slip {
+        int index;
+        c_Point2d to, from;
+    };
+    const std::pair<const char*, std::function<void(const Slip&)>> cases[] = {
+        {"nothing", [](const Slip&) {}},
+        {"an edit undone",
+         [&](const Slip& slip) {
+             DragApex(slip.index, slip.to);
+             c_RuUndoManager::GetInstance()->Undo();
+         }},
+        {"an edit put right by hand",
+         [&](const Slip& slip) {
+             DragApex(slip.index, slip.to);
+             DragApex(slip.index, slip.from);
+         }},
+        {"another day", [&](const Slip&) { SaveAndReopen(); }},
+    };
+    for (unsigned seed = 0; seed < 60; ++seed) {
+        std::vector<double> expected;
+        for (const auto& [between, happen] : cases) {
+            SCOPED_TRACE(testing::Message() << "series " << seed << ", " << between);
+            std::mt19937 random(seed);
+            const auto beside = [&](const c_Point2d& point) {
+                const double x = point.x - 60 + random() % 121;
+                return c_Point2d(x, point.y - 60 + random() % 121);
+            };
+            std::vector<c_Point2d> apexes{{0, 0}, {180, 30}, {360, -30}, {540, 0}};
+            axis.DeleteAll();
+            gradeLine.DeleteAll();
+            LayAxis(axis, apexes, seed % 2 * 60);
+            LayGradeLine(gradeLine, {{0, 100}, {40, 100}, {170, 100}, {290, 100}, {axis.GetEndStac(), 100}},
+                         0, true);
+
+            std::vector<double> found;
+            for (int step = 0; step < 5; ++step) {
+                const int slipped = random() % 4, moved = random() % 4;
+                happen({slipped, beside(apexes[slipped]), apexes[slipped]});
+                apexes[moved] = beside(apexes[moved]);
+                DragApex(moved, apexes[moved]);
+                std::ranges::copy(Stations(), std::back_inserter(found));
+            }
+            if (expected.empty()) expected = found;
+            EXPECT_THAT(found, testing::Pointwise(testing::DoubleNear(1e-6), expected));
+        }
+    }
+}
+
 }  // namespace

@@ -664,6 +664,27 @@ TEST_F(Position, OnTheStartStandsOnTheOneThatIsLaidElsewhereOnAnotherDay) {
     EXPECT_NEAR(positions[1].GetStac(), axis.GetEndStac(), 1e-6);
 }
 
+// Earlier versions wrote no former road, but the direction of its end.
+TEST_F(Position, OnAnEndIsReadAsAnEarlierVersionHasSavedIt) {
+    axis.RemoveKrivinaAt(2);
+    Read(axis, RecordOf(axis));
+    c_RuMnAlgnPosition end;
+    end.SetStac(End);
+    end.SetPoint({1000, 1000});
+    end.SetAngle(Pi / 2);
+    RecordWriter out;
+    end.Save(out);
+    c_RuMnObjectRef(&axis).Save(out);
+    out.Int32(4 + 8 + 16);
+    out.UInt32(static_cast<std::uint32_t>(PositionKind::FollowingStation));
+    out.Real(End);
+    c_RuMnAlgnPosDefinition position;
+    Read(position, out.Data());
+    EXPECT_EQ(RecordOf(position), out.Data());
+    LayAxis(axis, {{1060, 1010}});
+    EXPECT_NEAR(position.GetStac(), axis.GetEndStac(), 1e-6);
+}
+
 // The curve takes 400 of the last 1000 metres. Without the end there is no curve.
 TEST_F(Position, OnAnEndStandsOnTheOneThatIsLaidBehindALongCurveOnAnotherDay) {
     EditCurve(axis, 1, [](auto& curve) { curve.SetRadij(400, false); });
