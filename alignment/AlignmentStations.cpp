@@ -67,7 +67,7 @@ Bearing BearingOf(const c_RuMnAlignment& alignment, const c_Point2d& p, double s
 }
 
 // The nearest place may lie on the other leg of a hairpin. Then the one on this leg, looked for from where
-// the place would have gone along with the road.
+// the place would have gone along with the road. A bend has no legs.
 std::optional<double> FindFootOnLeg(const c_RuMnAlignment& alignment, const c_Point2d& p, double kept,
                                     double nearest) {
     c_RuMnAlgnStacPoint here, there;
@@ -75,15 +75,11 @@ std::optional<double> FindFootOnLeg(const c_RuMnAlignment& alignment, const c_Po
     if (!alignment.GetPositionAtStac(here, kept) || !alignment.GetPositionAtStac(there, nearest) ||
         !runsBack())
         return std::nullopt;
-    double stac = kept;
-    for (int i = 0; i < 100; ++i) {
-        if (!alignment.GetPositionAtStac(there, stac) || runsBack()) break;
-        const AcGeVector2d way = AcGePoint2d(p) - AcGePoint2d(there.point);
-        const double ahead = way.dot({std::cos(there.angle), std::sin(there.angle)});
-        if (std::abs(ahead) < StationTolerance) return stac;
-        stac += ahead / 2;  // in a bend the whole way may lead past the foot
-    }
-    return kept;
+    const AcGeVector2d way = AcGePoint2d(p) - AcGePoint2d(here.point);
+    const double stac = kept + way.dot({std::cos(here.angle), std::sin(here.angle)});
+    const bool isOnLeg =
+        alignment.GetPositionAtStac(there, stac) && std::cos(there.angle - here.angle) > 1 - 1e-12;
+    return isOnLeg ? std::optional(stac) : std::nullopt;
 }
 
 }  // namespace
