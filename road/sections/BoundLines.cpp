@@ -153,6 +153,28 @@ std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlign
     return crossing->offset;
 }
 
+bool HasExitLane(const c_RuRdRoadObject& road, const c_RuMnAlignment& line, double edgeDistance) {
+    constexpr double NarrowestLane = 1, Hair = 0.05;  // metres
+    c_Point2d first, last;
+    if (line.IsEmpty() || !line.GetFirstKrivina()->GetZacetek(first) ||
+        !line.GetLastKrivina()->GetKonec(last))
+        return false;
+    bool isWide = false;
+    for (const c_RuMnKrivina& curve : line.Items()) {
+        c_Point2d start, end, foot;
+        if (!curve.GetZacetek(start) || !curve.GetKonec(end)) continue;
+        for (const c_Point2d& place : {start, end}) {
+            const std::optional<double> stac = road.GetOs().GetStacBeside(place);
+            if (!stac || !road.GetOs().GetPointAtStac(*stac, foot)) continue;
+            const double width = foot.GetDistanceTo(place) - edgeDistance;
+            const bool isEnd = place.GetDistanceTo(first) < Hair || place.GetDistanceTo(last) < Hair;
+            if (width < -Hair && !isEnd) return false;
+            isWide = isWide || width >= NarrowestLane;
+        }
+    }
+    return isWide;
+}
+
 bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                 const IsLineMet& isMet) {
     if (bound.mode != ElementPointMode::User) return true;

@@ -18,6 +18,12 @@ struct c_RuMnDodatnaOsElementPoint;
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
                                  const Corridor& section);
 
+// Whether an exit lane lies between a motorway's edge, as far from its axis as it is built, and a line that
+// the user has drawn for it. That holds for all of the line, as the carriageway would jump where it changed:
+// a lane begins without any width, and is a metre wide somewhere. A line that also runs inside of the edge,
+// as a measured one does, has none; only its ends may lie there.
+bool HasExitLane(const c_RuRdRoadObject& road, const c_RuMnAlignment& line, double edgeDistance);
+
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 
 // Whether the point follows that line in a section that meets it. `isMet` says which others this meets.

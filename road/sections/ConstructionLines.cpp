@@ -6,6 +6,7 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
+#include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
@@ -61,15 +62,10 @@ private:
 
     void Follow(const MetLine& met, double stac) const {
         const auto& [name, kind, place, line] = met;
-        const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& bound) {
-            return std::ranges::any_of(m_met, [&](const MetLine& other) {
-                return other.kind == bound.kind && EqualsNoCase(other.name, bound.name);
-            });
-        };
         c_RuMnDodatnaOsElementPointList followers;
         FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
-            if (!IsFollowed(m_road, follower, stac, isMet)) continue;
+            if (!IsFollowedAt(stac, follower)) continue;
             const bool isAxis = kind == AdditionalLine::Axis;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
@@ -77,10 +73,39 @@ private:
                 lane && lane->GetParameters().hasCrossFall && !HasEditedFall(follower.point);
             // Whoever has tied an edge of the carriageway to a grade line, it is the lane that tilts.
             const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
-            m_section.GetProfil().AddDodatnaOsRedefinicija(tilts ? ElementPointMode::Lane : follower.mode,
-                                                           line, follower.point, isAxis, place, hasOwnFall,
+            const int mode = !tilts                                ? follower.mode
+                             : IsOnlyWidened(follower.point, stac) ? ElementPointMode::Widening
+                                                                   : ElementPointMode::Lane;
+            m_section.GetProfil().AddDodatnaOsRedefinicija(mode, line, follower.point, isAxis, place,
+                                                           hasOwnFall,
                                                            hasOwnFall ? lane->GetParameters().crossFall : 0);
         }
+    }
+
+    const MetLine* FindMet(const c_RuMnDodatnaOsElementPoint& bound) const {
+        const auto found = std::ranges::find_if(m_met, [&](const MetLine& met) {
+            return met.kind == bound.kind && EqualsNoCase(met.name, bound.name);
+        });
+        return found == m_met.end() ? nullptr : &*found;
+    }
+
+    bool IsFollowedAt(double stac, const c_RuMnDodatnaOsElementPoint& bound) const {
+        return IsFollowed(m_road, bound, stac, [&](const auto& other) { return FindMet(other) != nullptr; });
+    }
+
+    // Whether the edge of a motorway follows a line that leaves no room for an exit lane anywhere.
+    bool IsOnlyWidened(const c_RuMnPrPointReference& edge, double stac) const {
+        const auto* const section = c_RuRdPrProfilDef::FromObject(&m_section);
+        if (!m_road.IsSetting15007On() || !section || !section->GetCalculation()) return false;
+        for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
+            const MetLine* const met =
+                bound.kind == AdditionalLine::Axis && bound.point == edge ? FindMet(bound) : nullptr;
+            if (!met || !IsFollowedAt(stac, bound)) continue;
+            const Side side = met->place < 0 ? Side::Left : Side::Right;
+            return !HasExitLane(m_road, *m_road.FindDodatnaOs(met->name),
+                                section->GetCalculation()->GetEdgeDistance(side));
+        }
+        return false;
     }
 
     // Whether the user has given the way to that point in this section.

@@ -680,7 +680,8 @@ TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
     EXPECT_NEAR(Points(60, "BANKINA_LEVO").front().y - Points(120, "BANKINA_LEVO").front().y, -0.2, 1e-9);
 }
 
-// Half a metre is a widening, which tilts with its carriageway.
+// A widening, which has less than a metre everywhere, tilts with its carriageway, as what runs inside of the
+// built edge too. One rule holds for the whole line.
 TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
     LayRoadWithoutCrossFall();
     Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
@@ -699,21 +700,31 @@ TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollo
         AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Izvoz", AdditionalLine::GradeLine,
                                  {TypeOf(surface), id}, ElementPointMode::User);
     }
-    const double tilted = 102 - 0.5 * (built - inner) / (built + 0.5 - inner);
-    for (const auto& [width, height] : {std::pair(3.5, 102.0), {0.5, tilted}}) {
+    const struct {
+        std::array<double, 3> widths;  // at the stations 0, 100 and 200
+        bool tiltsAlone;
+    } lines[] = {{{3.5, 3.5, 3.5}, true},
+                 {{0.5, 0.5, 0.5}, false},
+                 {{0, 1, 3.5}, true},
+                 {{0.8, 1, 1.2}, true},
+                 {{0.5, -0.25, 3.5}, false}};
+    for (const auto& [widths, tiltsAlone] : lines) {
         for (const auto& [surface, id, lane] : edges) {
             Road().RemoveDodatnaOs(lane);
-            const double y = (built + width) * (id == 6 ? 1 : -1);
-            LayAxis(*Road().AddDodatnaOs(lane), {{0, y}, {200, y}});
+            const auto y = [&, sign = id == 6 ? 1 : -1](double width) { return sign * (built + width); };
+            LayAxis(*Road().AddDodatnaOs(lane),
+                    {{0, y(widths[0])}, {100, y(widths[1])}, {200, y(widths[2])}});
         }
         Road().RecalcPrecniAll();
-        AcGePoint2dArray left = Points(100, "AC_LEVO_ASFALT"), right = Points(100, "AC_DESNO_ASFALT");
+        const double width = std::lerp(widths[0], widths[1], 0.4);
+        const double height = tiltsAlone ? 102 : 102 - 0.5 * (built - inner) / (built + width - inner);
+        AcGePoint2dArray left = Points(40, "AC_LEVO_ASFALT"), right = Points(40, "AC_DESNO_ASFALT");
         std::ranges::reverse(left);
         for (const AcGePoint2dArray& points : {left, right}) {
             ASSERT_EQ(points.size(), 7u);
             EXPECT_NEAR(points.front().y, 102, 1e-9) << width;
             EXPECT_NEAR(points[5].y, height, 1e-9) << width;
-            EXPECT_NEAR(std::abs(points.back().x), built + width, 1e-9);
+            EXPECT_NEAR(std::abs(points.back().x), built + width, 1e-6);
             EXPECT_NEAR(points.back().y, 101.5, 1e-9) << width;
         }
     }

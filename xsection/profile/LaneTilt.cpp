@@ -28,10 +28,10 @@ double HeightBetween(const AcGePoint2d& from, const AcGePoint2d& to, double x) {
     return from.x == to.x ? from.y : std::lerp(from.y, to.y, (x - from.x) / (to.x - from.x));
 }
 
-// The carriageway's edges inside of lanes with these outer edges, by their place in the surface. A narrower
-// lane would stand up like a kerb.
+// The carriageway's edges inside of lanes with these outer edges, by their place in the surface.
 std::vector<int> FindInnerEdges(const c_RuMnPrElement& surface, const AcGePoint2dArray& places,
-                                const std::vector<c_RuMnPrPointReference>& laneEdges, double leastWidth) {
+                                const std::vector<c_RuMnPrPointReference>& laneEdges) {
+    constexpr double LeastWidth = 0.01;  // a narrower lane would stand up like a kerb
     std::vector<int> inner;
     for (const c_RuMnPrPointReference& edge : laneEdges) {
         const bool isOfSurface = edge.elementType == surface.GetElemTipId();
@@ -39,7 +39,7 @@ std::vector<int> FindInnerEdges(const c_RuMnPrElement& surface, const AcGePoint2
         if (outer < 0) continue;
         const int next = places[outer].x < 0 ? outer + 1 : outer - 1;
         if (next >= 0 && next < std::ssize(places) &&
-            std::abs(places[outer].x - places[next].x) >= leastWidth)
+            std::abs(places[outer].x - places[next].x) >= LeastWidth)
             inner.push_back(next);
     }
     return inner;
@@ -63,8 +63,7 @@ void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& type,
     surface->GetPoints2d(places);
 
     const std::optional<int> joint = FindLaneJoint(elements, *surface);
-    const std::vector<int> innerEdges = joint ? FindInnerEdges(*surface, places, drawnEdges, 1)
-                                              : FindInnerEdges(*surface, places, laneEdges, 0.01);
+    const std::vector<int> innerEdges = FindInnerEdges(*surface, places, joint ? drawnEdges : laneEdges);
     const WithoutIds withoutIds;
     const auto putAt = [&](int index, double height) {
         surface->ReplacePoint(surface->GetPointReferenceAt(index),

@@ -10,11 +10,10 @@ class c_RuMnPrElementArray;
 // For a carriageway whose edge has moved onto a grade line. Each point that has no height of its own, as the
 // crown and such an edge have, is put on the straight between its neighbours that have. Those outside all of
 // these go on as they fell. Where an additional lane has that edge, only it tilts: the carriageway beside it
-// stays. A motorway has none: there it is a lane what lies between the built edge and a line that the user
-// has drawn at least a metre farther out.
+// stays. A motorway has none: there it is a lane what lies between the built edge and a line of the user's.
 //
 // `laneEdges` are the points that follow the outlines of additional lanes, `drawnEdges` those that follow the
-// user's lines.
+// user's lines, but for mere widenings.
 void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& surface,
                const std::vector<c_RuMnPrPointReference>& laneEdges,
                const std::vector<c_RuMnPrPointReference>& drawnEdges);

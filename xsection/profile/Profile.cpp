@@ -299,11 +299,17 @@ void c_RuMnPrProfil::Merge() {
         if (redefinition.kind == ElementPointMode::Lane) laneEdges.push_back(redefinition.point);
         if (redefinition.kind == ElementPointMode::User) drawnEdges.push_back(redefinition.point);
     }
+    // The kind of a grade line that tilts asphalt says what lies at the edge that follows it.
+    const auto tilts = [](const c_RuMnDodatnaOsRedefinicija& one, int kind) {
+        return !one.horizontal && one.kind == static_cast<std::uint32_t>(kind);
+    };
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
+        if (tilts(redefinition, ElementPointMode::Widening)) std::erase(drawnEdges, redefinition.point);
     for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
         if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
             one->ApplyTo(m_elements, IsOfUser(one->point.elementType), laneEdges);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
+        if (tilts(redefinition, ElementPointMode::Lane) || tilts(redefinition, ElementPointMode::Widening))
             TiltLanes(m_elements, redefinition.point.elementType, laneEdges, drawnEdges);
     if (HasCommands()) {
         // What is trimmed, and at what, must lie where it will be in the end.
