@@ -1477,7 +1477,7 @@ TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
 }
 
 // At 60 the bank is half as high, and its slope ends at 1.667, 99.
-TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLower) {
+TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLowerAndAWallFoundedAsDeep) {
     DrawnRiver site;
     site.SectionAt(60).SetTerrainPoints({SurveyPoint({60, 10, 99}), SurveyPoint({60, -10, 99})});
     site.Road().RecalcPrecniAll();
@@ -1487,7 +1487,9 @@ TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLower) {
         AcGePoint2dArray outline;
     } cases[] = {{"FROM THE FOOT", {foot, top, behindTop, behindFoot, foot}},
                  {"FROM BEHIND", {behindTop, behindFoot, foot, top, behindTop}},
-                 {"LEFT OPEN", {top, foot, behindFoot, behindTop}}};
+                 {"LEFT OPEN", {top, foot, behindFoot, behindTop}},
+                 {"FOUNDED", {foot, top, {2.5, 97.2}, {0.8, 97.2}, {0.8, 98}, foot}},
+                 {"FROM ITS FREE CORNER", {{7.0 / 3, 98}, foot, top, {7.0 / 3, 98}}}};
     for (const auto& one : cases) {
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),

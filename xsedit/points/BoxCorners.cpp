@@ -150,52 +150,88 @@ Hold FindHold(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int
     return isFree ? Hold::Place : Hold::Other;
 }
 
-// A body's free corners that follow each other, and on its other side those on points, from the same end on.
+// What rises less than this lies level. A corner as high as another belongs to it even from farther away.
+constexpr double LevelSlope = 0.2;
+
+bool IsLevel(const AcGePoint2d& a, const AcGePoint2d& b) {
+    return std::abs(a.y - b.y) <= LevelSlope * std::abs(a.x - b.x) + SamePlace;
+}
+
+double FindDistance(const AcGePoint2d& a, const AcGePoint2d& b) {
+    return std::abs(a.y - b.y) + LevelSlope * std::abs(a.x - b.x);
+}
+
+int FindNearest(const AcGePoint2dArray& outline, const std::vector<int>& tied, int corner) {
+    return std::ranges::min(tied, {}, [&](int i) { return FindDistance(outline[i], outline[corner]); });
+}
+
+// A body's free corners that follow each other and belong to one level, and all those on points at that
+// level.
 struct OppositeSides {
     std::vector<int> free, tied;
-    bool isFirstTied, isLastTied;  // whether the free ones begin, and end, beside the tied ones
+    // Whether the outermost free ones go with the nearest. Beside a corner on a line they may go with others.
+    bool isFirstHeld = true;
+    bool isLastHeld = true;
 
-    // With which of the tied corners each free one goes. Beside one it goes with that. They change where the
-    // body runs along the section, so that its other sides stay as they are.
-    std::vector<std::size_t> Match(const AcGePoint2dArray& outline) const {
+    // With which of the tied corners each free one goes. They change where the body runs along the section,
+    // so that its other sides stay as they are.
+    std::vector<int> Match(const AcGePoint2dArray& outline) const {
         constexpr double ForEachChange = 2;  // a side half as far along stays with one corner
         struct Way {
             double torn = std::numeric_limits<double>::max();
             std::size_t from = 0;
         };
+        const int first = FindNearest(outline, tied, free.front()),
+                  last = FindNearest(outline, tied, free.back());
         std::vector ways(free.size(), std::vector<Way>(tied.size()));
-        for (std::size_t i = 0; i < (isFirstTied ? 1 : tied.size()); ++i) ways[0][i].torn = 0;
+        for (std::size_t i = 0; i < tied.size(); ++i)
+            if (!isFirstHeld || tied[i] == first)
+                ways[0][i].torn = FindDistance(outline[tied[i]], outline[free.front()]);
         for (std::size_t i = 1; i < free.size(); ++i)
             for (std::size_t to = 0; to < tied.size(); ++to)
-                for (std::size_t from = 0; from <= to; ++from) {
+                for (std::size_t from = 0; from < tied.size(); ++from) {
                     const AcGeVector2d side = outline[free[i]] - outline[free[i - 1]],
                                        along = outline[tied[to]] - outline[tied[from]];
                     const double torn =
                         ways[i - 1][from].torn + (side - along).length() * (from == to ? 1 : ForEachChange);
                     if (torn < ways[i][to].torn - SamePlace) ways[i][to] = {torn, from};
                 }
-        const auto best = std::ranges::min_element(ways.back(), {}, &Way::torn);
-        std::vector<std::size_t> matched(free.size());
-        matched.back() = isLastTied ? tied.size() - 1 : best - ways.back().begin();
-        for (std::size_t i = free.size() - 1; i > 0; --i) matched[i - 1] = ways[i][matched[i]].from;
+        std::size_t carrier =
+            isLastHeld ? std::ranges::find(tied, last) - tied.begin()
+                       : std::ranges::min_element(ways.back(), {}, &Way::torn) - ways.back().begin();
+        std::vector<int> matched(free.size());
+        for (std::size_t i = free.size(); i-- > 0; carrier = ways[i][carrier].from)
+            matched[i] = tied[carrier];
         return matched;
     }
 };
 
-std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds) {
-    std::vector<OppositeSides> found;
+std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
+                                             const AcGePoint2dArray& outline) {
+    std::vector<int> tied;  // the last first: beside it the body's other side begins
     const int count = static_cast<int>(holds.size());
-    for (int before = 0; before < count; ++before) {
-        if (holds[before] == Hold::Place) continue;
-        OppositeSides sides;
-        int after = (before + 1) % count;
-        for (; holds[after] == Hold::Place; after = (after + 1) % count) sides.free.push_back(after);
-        for (int i = before; i != after; i = (i + count - 1) % count)
-            if (holds[i] == Hold::Point) sides.tied.push_back(i);
-        if (holds[after] == Hold::Point) sides.tied.push_back(after);
-        sides.isFirstTied = holds[before] == Hold::Point;
-        sides.isLastTied = holds[after] == Hold::Point;
-        if (sides.free.size() > 1 && sides.tied.size() > 1) found.push_back(std::move(sides));
+    for (int i = count - 1; i >= 0; --i)
+        if (holds[i] == Hold::Point) tied.push_back(i);
+    if (tied.size() < 2) return {};
+
+    std::vector<OppositeSides> found;
+    Hold before = Hold::Point;
+    AcGePoint2d level;  // of the free corner before
+    for (int step = 1; step <= count; ++step) {
+        const int i = (tied.front() + step) % count;
+        if (holds[i] == Hold::Place) {
+            const AcGePoint2d& nearest = outline[FindNearest(outline, tied, i)];
+            if (before != Hold::Place || !IsLevel(level, nearest)) {
+                level = nearest;
+                found.push_back({.free = {}, .tied = {}, .isFirstHeld = before != Hold::Other});
+                std::ranges::copy_if(tied, std::back_inserter(found.back().tied),
+                                     [&](int corner) { return IsLevel(level, outline[corner]); });
+            }
+            found.back().free.push_back(i);
+        } else if (before == Hold::Place) {
+            found.back().isLastHeld = holds[i] == Hold::Point;
+        }
+        before = holds[i];
     }
     return found;
 }
@@ -230,9 +266,9 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
     for (int i = 0; i <= last - isClosed; ++i) holds.push_back(FindHold(element, profile, i));
 
     std::map<int, int> carriers;
-    for (const OppositeSides& sides : FindOppositeSides(holds)) {
+    for (const OppositeSides& sides : FindOppositeSides(holds, *outline)) {
         const auto matched = sides.Match(*outline);
-        for (std::size_t i = 0; i < matched.size(); ++i) carriers[sides.free[i]] = sides.tied[matched[i]];
+        for (std::size_t i = 0; i < matched.size(); ++i) carriers[sides.free[i]] = matched[i];
     }
     if (isClosed && carriers.contains(0) && AsPutFreely(element.GetPointAt(last)))
         carriers[last] = carriers[0];

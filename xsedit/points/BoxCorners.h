@@ -22,5 +22,6 @@ bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& 
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
 // The same for a body that was put on several points of the section, as a lining is on the foot and the top
-// of its slope, and a deck on both edges of the road. Each free corner goes with the one that lies opposite.
+// of its slope, and a deck on both edges of the road. Each free corner goes with the nearest, heights first:
+// what lies under a slope's foot goes with that. Between points at one level the body keeps its shape.
 void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
