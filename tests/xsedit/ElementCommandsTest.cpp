@@ -387,7 +387,9 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
         AcGePoint2dArray outline;  // from the shoulder's outer edge
         bool isPart;
     };
-    const std::vector<Shape> shapes{{"WALL", box(-0.2, -3, 0.2, 0), true},
+    const AcGePoint2dArray withHeel{{-0.2, 0},  {0.2, 0},   {0.2, -3.5}, {-0.5, -3.5},
+                                    {-0.5, -3}, {-0.2, -3}, {-0.2, 0}};
+    const std::vector<Shape> shapes{{"WALL", withHeel, true},
                                     {"FOOTING", box(-0.5, -3.5, 1, -3), true},
                                     {"BLINDING", box(-0.6, -3.6, 1.1, -3.5), true},
                                     {"PIT", {{-3, -2}, {-0.9, -3.6}, {1.4, -3.6}, {2.6, -2.4}}, true},

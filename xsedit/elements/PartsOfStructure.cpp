@@ -183,12 +183,17 @@ bool IsHighOverShoulder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     });
 }
 
-// As its footing, or the drain behind it. A sewer or a duct higher up lies there for the road.
+// As its footing, or the drain behind it, also on the footing that was drawn in one with the wall. A sewer or
+// a duct higher up lies there for the road.
 bool LiesAtFootOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
     constexpr double Above = 0.3;  // metres
     AcGeBoundBlock2d box, wall;
-    return element.GetBoundBlock(box) && other.GetBoundBlock(wall) &&
-           box.minPoint().y < wall.minPoint().y + Above;
+    if (!element.GetBoundBlock(box) || !other.GetBoundBlock(wall)) return false;
+    AcGePoint2dArray outline;
+    other.GetPoints2d(outline);
+    const double bottom = box.minPoint().y;
+    const auto overHeel = HeightOverTop(outline, {(box.minPoint().x + box.maxPoint().x) / 2, bottom});
+    return bottom < wall.minPoint().y + Above || (overHeel && std::abs(*overHeel) < Above);
 }
 
 // What comes out of the ground beside a wall, as a trench, a guard rail or a mast, is there for itself. So is
