@@ -86,8 +86,10 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     // The sections of a road take nothing else from its grade line than the height.
     const bool changesHeights = &alignment == &GetNiveleta() && GetObjectKind() == DesignObjectKind::Road;
     const bool wereDrawn = m_drawnSections->AreCurrent();
-    c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     const bool isAxis = &alignment == &GetOs();
+    std::vector<std::string> withoutRoom;  // as the breaks of grade stood before
+    if (isAxis && !alignment.IsUpdateSuspended()) withoutRoom = FindGradesWithoutRoom(*this);
+    c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     if (isAxis && change == AlignmentChange::Removed) m_formerCurves->Keep(*this, *curve);
     if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
     if (alignment.IsUpdateSuspended()) return;
@@ -101,7 +103,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         GetNiveleta().Recalc();
         TellOfHeightsLeftBehind(*this);
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
-        TellOfGradesWithoutRoom(*this, false);
+        TellOfGradesWithoutRoom(*this, withoutRoom);
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
         // A curve that was removed no longer knows its neighbours.

@@ -13,9 +13,6 @@ constexpr std::size_t MostObjects = 500'000;
 
 JobStep* job = nullptr;
 
-// The one whose last step has stopped undo. None when another step has begun since.
-const UndoJournal* stoppedJournal = nullptr;
-
 // An entry of a table, or part of a block that isn't drawn on itself.
 bool IsDefinition(const AcDbObject& object) {
     if (object.ownerId() == object.database()->modelSpace()) return false;
@@ -33,9 +30,7 @@ bool HasState(const AcDbObject& object) {
 }  // namespace
 
 JobStep::JobStep(AcDbDatabase& drawing, std::string_view name)
-    : m_drawing(drawing),
-      m_followsStop(stoppedJournal == &drawing.undoJournal()),
-      m_stopsUndo(m_followsStop) {
+    : m_drawing(drawing), m_followsStop(drawing.undoJournal().m_hasStopped), m_stopsUndo(m_followsStop) {
     drawing.undoJournal().beginStep(name);
     job = this;
 }
@@ -52,7 +47,7 @@ void JobStep::takeBack() {
 
 void UndoJournal::beginStep(std::string_view name) {
     endStep();
-    stoppedJournal = nullptr;
+    m_hasStopped = false;
     m_step.emplace().name = name;
     ++m_stepNumber;
 }
@@ -87,7 +82,7 @@ void UndoJournal::stopHere() {
         m_stoppedAt = m_step->name;
     else if (!m_done.empty())
         m_stoppedAt = "the last action";
-    stoppedJournal = this;
+    m_hasStopped = true;
     forget();
 }
 

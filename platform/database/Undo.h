@@ -42,6 +42,7 @@ public:
 private:
     friend class AcDbDatabase;
     friend class AcDbObject;
+    friend class JobStep;
 
     struct Step {
         std::string name;
@@ -68,4 +69,5 @@ private:
     bool m_isReplaying = false;
     AcDbObjectIdArray m_unreachable;
     std::string m_stoppedAt;
+    bool m_hasStopped = false;  // and no step has begun since
 };

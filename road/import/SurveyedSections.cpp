@@ -8,7 +8,6 @@
 #include "terrain/model/GroundMarks.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
-#include "xsection/stations/SectionGround.h"
 #include "xsection/stations/StationList.h"
 
 #include <map>
@@ -392,7 +391,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         }
     }
     surveyed->AddTerrainPoints(std::exchange(m_byHand, {}));
-    surveyed->SetFlags(surveyed->GetFlags() | LeavesMarksOut);
+    surveyed->SetFlags(surveyed->GetFlags() | PrProfilDefFlag::LeavesMarksOut);
     KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();

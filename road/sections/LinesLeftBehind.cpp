@@ -119,22 +119,6 @@ bool IsNoticed(const CurveProblem& ofGradeLine) {
            end.x - start.x > Unnoticed;
 }
 
-std::vector<std::string> FindGradesWithoutRoom(const c_RuRdRoadObject& road) {
-    std::vector<std::string> found;
-    if (road.GetOs().IsEmpty()) return found;
-    std::vector<const c_RuMnDesignObject*> objects{&road};
-    std::ranges::copy(GetDrainsOf(road), std::back_inserter(objects));
-    for (const c_RuMnDesignObject* const object : objects)
-        for (int i = Route::MainAlignment; i < object->GetDodatnaNiveletaCount(); ++i) {
-            const c_RuMnAlignment& gradeLine = *object->GetNiveletaAt(i);
-            const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
-            for (const CurveProblem& problem : FindCurveProblems(gradeLine))
-                if (IsNoticed(problem))
-                    found.push_back(TextOf(*object, LineText::GradesWithoutRoom, name + problem.Message()));
-        }
-    return found;
-}
-
 // Metres, of the terrain points that the user has put on the longitudinal profile.
 double FarthestGroundPoint(const c_RuRdRoadObject& road) {
     double farthest = 0, stac = 0;
@@ -178,11 +162,25 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
     }
 }
 
-void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road, bool alsoKnown) {
-    static std::vector<std::string> told;
-    const std::vector<std::string> known = std::exchange(told, FindGradesWithoutRoom(road));
-    for (const std::string& text : told)
-        if (alsoKnown || std::ranges::find(known, text) == known.end()) GetEditorInterface().Prompt(text);
+std::vector<std::string> FindGradesWithoutRoom(const c_RuRdRoadObject& road) {
+    std::vector<std::string> found;
+    if (road.GetOs().IsEmpty()) return found;
+    std::vector<const c_RuMnDesignObject*> objects{&road};
+    std::ranges::copy(GetDrainsOf(road), std::back_inserter(objects));
+    for (const c_RuMnDesignObject* const object : objects)
+        for (int i = Route::MainAlignment; i < object->GetDodatnaNiveletaCount(); ++i) {
+            const c_RuMnAlignment& gradeLine = *object->GetNiveletaAt(i);
+            const std::string name = i == Route::MainAlignment ? "" : gradeLine.GetName() + ": ";
+            for (const CurveProblem& problem : FindCurveProblems(gradeLine))
+                if (IsNoticed(problem))
+                    found.push_back(TextOf(*object, LineText::GradesWithoutRoom, name + problem.Message()));
+        }
+    return found;
+}
+
+void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road, std::span<const std::string> known) {
+    for (const std::string& text : FindGradesWithoutRoom(road))
+        if (std::ranges::find(known, text) == known.end()) GetEditorInterface().Prompt(text);
 }
 
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged) {

@@ -2,6 +2,10 @@
 
 #include "xsection/calc/Side.h"
 
+#include <span>
+#include <string>
+#include <vector>
+
 class c_RuRdRoadObject;
 
 // An edge of the asphalt that the user has bound to an additional axis or grade line stays there when the
@@ -25,6 +29,8 @@ void TellOfConstantsLeftBehind(const c_RuRdRoadObject& road);
 // Says how far it lies beside the axis, after an edit that has changed that by metres.
 void TellOfGroundLeftBehind(const c_RuRdRoadObject& road);
 
-// Breaks of grade follow the axis, and may come too close to each other for their vertical curves. Names
-// those curves, also of the road's drains. After an edit, without those that have just been named.
-void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road, bool alsoKnown);
+// Breaks of grade follow the axis, and may come too close to each other for their vertical curves. A message
+// for each such curve, also of the road's drains.
+std::vector<std::string> FindGradesWithoutRoom(const c_RuRdRoadObject& road);
+// Without those that were there before an edit.
+void TellOfGradesWithoutRoom(const c_RuRdRoadObject& road, std::span<const std::string> known = {});

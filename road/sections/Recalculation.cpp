@@ -167,7 +167,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
         TellOfOverlappingCurves(*this);
-        TellOfGradesWithoutRoom(*this, true);
+        TellOfGradesWithoutRoom(*this);
         TellOfFallsThatJump(*this);
         TellOfCurvesThatFallOutwards(*this);
         TellOfMisplacedTraffic(*this);

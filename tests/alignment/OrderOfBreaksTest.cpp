@@ -7,6 +7,10 @@
 
 namespace {
 
+auto ChoiceBetween(std::mt19937& random) {
+    return [&](double from, double to) { return from + (to - from) * random() / random.max(); };
+}
+
 class OrderOfBreaks : public testing::Test {
 protected:
     ~OrderOfBreaks() override { c_RuUndoManager::GetInstance()->Clear(); }
@@ -98,9 +102,7 @@ TEST_F(OrderOfBreaks, StaysWhenAnEndIsLedElsewhereBeforeTheLastStretch) {
 TEST_F(OrderOfBreaks, StaysWhateverHappensToTheAxis) {
     for (unsigned seed = 0; seed < 150; ++seed) {
         std::mt19937 random(seed);
-        const auto within = [&](double from, double to) {
-            return from + (to - from) * random() / random.max();
-        };
+        const auto within = ChoiceBetween(random);
         axis.DeleteAll();
         gradeLine.DeleteAll();
         for (int i = 0, count = 2 + random() % 4; i < count; ++i)
@@ -153,9 +155,7 @@ TEST_F(OrderOfBreaks, StaysWhateverHappensToTheAxis) {
 TEST_F(OrderOfBreaks, MovesNoBreakForAnEditOfAnotherOne) {
     for (unsigned seed = 0; seed < 100; ++seed) {
         std::mt19937 random(seed);
-        const auto within = [&](double from, double to) {
-            return from + (to - from) * random() / random.max();
-        };
+        const auto within = ChoiceBetween(random);
         axis.DeleteAll();
         gradeLine.DeleteAll();
         LayAxis(axis, {{0, 0}, {200, within(-60, 60)}, {400, 0}}, 40);

@@ -26,8 +26,10 @@ struct PrProfilDefFlag {
         TerrainFromNearPoints = 128,
         Automatic = 256,  // a recalculation's own; it gives way to any other section at its station
         AtStep = 512,  // work of the user's has a step here, and its form was taken from the nearer section
-        HasRunningMeasures = 1024,  // nobody gave it its measures: they run on from the sections around it
+        HasRunningMeasures = 1024,    // nobody gave it its measures: they run on from the sections around it
         HasMeasuresOfAnother = 2048,  // a list gave them to a section of another name that would stand here
+        LeavesMarksOut =
+            4096,  // surveyed rails and poles are no ground; older files keep what they were built on
     };
 };
 

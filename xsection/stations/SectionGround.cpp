@@ -161,7 +161,7 @@ c_RuTrTockeOnCurve GetGroundOf(const c_RuMnPrProfilDef& section) {
     const c_RuTrTockeOnCurve& points = section.GetTerrainPoints();
     c_RuTrTockeOnCurve ground = points;
     if (section.GetKind() == PrProfilDefKind::Railway ||
-        !section.HasFlags(PrProfilDefFlag::TerrainFromPoints | LeavesMarksOut))
+        !section.HasFlags(PrProfilDefFlag::TerrainFromPoints | PrProfilDefFlag::LeavesMarksOut))
         return ground;
     for (int i = 0; i < points.GetCount(); ++i)
         if (const c_RuTrTocka* const tocka = points.GetTocka(i); tocka && IsGroundMark(*tocka))

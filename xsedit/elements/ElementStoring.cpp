@@ -529,6 +529,8 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
     const Elements elements = CopyWithOwnAreas(source, types);
     const AreasAlong along(source, elements);
     const auto parts = FindPartsEndingWith(types, source);
+    std::vector<CornersInLanes> inLanes;
+    for (const auto& element : elements) inLanes.emplace_back(*element, source);
     c_RuMnPrElemTipIdArray all = along.GetTypes();
     for (const auto& element : elements) all.push_back(element->GetElemTipId());
     for (const c_RuMnPrProfil* const characteristic : characteristics) characteristic->CollectElemTipIds(all);
@@ -541,11 +543,12 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
             for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
                 replaced.Add(profile, type);
         Elements copies;
-        for (const auto& element : elements) {
+        for (std::size_t i = 0; i < elements.size(); ++i) {
+            const auto& element = elements[i];
             const c_RuMnPrElemTipId& type = element->GetElemTipId();
             auto copy = element->Clone();
             if (const c_RuMnPrElement* const shown = profile.FindElement(type))
-                CornersInLanes(*element, source).FitTo(profile, *shown, *copy);
+                inLanes[i].FitTo(profile, *shown, *copy);
             if (!IsDrawnArea(*element) && HasOtherShape(profile, *copy)) {
                 replaced.Add(profile, type);
                 StandingOnLine(profile, type).StayOnCornersOf(*copy);
