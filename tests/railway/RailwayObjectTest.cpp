@@ -409,16 +409,18 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     expectTrack(360, 0.11, 0.1);
 }
 
-// It begins 10 m before the curve's own, which is 80 m long, and ends 10 m behind that.
+// It begins 20 m before the curve's own, which is 80 m long, and ends with that, or 20 m behind it.
 TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
     LayCurvedTrack();
     const double start = Railway().GetOs().GetKrivinaAt(1)->GetStac();
     const auto line = [](const char* name, double stac, int cant) {
         return FormatText("%s (s=%.3lf,h=%d,e=0)\n", name, stac, cant);
     };
-    ImportList(line("R1", start - 10, 0) + line("R2", start + 90, 100));
-    EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.01, 1e-5);
-    EXPECT_NEAR(Railway().GetTrackInSection(start + 80).cant, 0.09, 1e-5);
+    ImportList(line("R1", start - 20, 0) + line("R2", start + 80, 100));
+    EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.02, 1e-5);
+    ImportList(line("R1", start - 20, 0) + line("R2", start + 100, 100));
+    EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.02 * 100 / 120, 1e-5);
+    EXPECT_NEAR(Railway().GetTrackInSection(start + 80).cant, 0.1 * 100 / 120, 1e-5);
 }
 
 TEST_F(RailwayObject, ATrackThatAListMovedAsideComesBackWhereTheListEnds) {

@@ -60,16 +60,17 @@ private:
     std::vector<bool> FindOwnRamps(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) const {
         constexpr double AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
         const double middle = (m_to - m_from) / 2;
-        const auto differ = [](const std::vector<double>& a, const std::vector<double>& b, std::size_t i) {
-            return std::abs(a[i] - b[i]) > Level;
+        const auto changes = [](const c_RuMnPrProfilDef& section, std::size_t i, double from, double to) {
+            return std::abs(PlannedFor(section, from)[i] - PlannedFor(section, to)[i]) > Level;
         };
-        const std::vector<double>&first = m_plannedFirst, &last = m_plannedLast;
-        std::vector<bool> found(first.size());
+        // At a main point it is so on one side only.
+        const auto isLevelAt = [&](const c_RuMnPrProfilDef& section, std::size_t i) {
+            return !changes(section, i, 0, AtEnd) || !changes(section, i, -AtEnd, 0);
+        };
+        std::vector<bool> found(m_plannedFirst.size());
         for (std::size_t i = 0; i < found.size(); ++i)
-            found[i] =
-                !differ(first, PlannedFor(before, AtEnd), i) && !differ(last, PlannedFor(after, -AtEnd), i) &&
-                differ(first, PlannedFor(before, Longer), i) && differ(last, PlannedFor(after, -Longer), i) &&
-                differ(PlannedFor(before, middle - 1), PlannedFor(before, middle + 1), i);
+            found[i] = isLevelAt(before, i) && isLevelAt(after, i) && changes(before, i, 0, Longer) &&
+                       changes(after, i, -Longer, 0) && changes(before, i, middle - 1, middle + 1);
         return found;
     }
 
