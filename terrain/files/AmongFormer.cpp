@@ -15,10 +15,19 @@
 
 namespace {
 
+constexpr double Least = 0.1;  // metres that count as another height
+
 using Corners = std::array<const c_Point25d*, 3>;
 
 bool IsFormer(PointOf of) {
     return of == PointOf::FormerGround || of == PointOf::BothSurveys;
+}
+
+// Their places are found fast then.
+void SortByPlace(std::vector<const c_RuTrTocka*>& points) {
+    std::ranges::sort(points, {}, [](const c_RuTrTocka* tocka) {
+        return std::pair(cdt::MortonKey(tocka->point.x, tocka->point.y), tocka->id);
+    });
 }
 
 // What the former points and break lines make.
@@ -32,6 +41,8 @@ public:
     bool Build();
     // Of the triangle there; none where nothing was surveyed.
     std::optional<Corners> FindCorners(const c_Point2d& place);
+    // To which triangles join the ground's point at that place.
+    std::vector<const c_Point25d*> FindNeighbours(const c_Point2d& place);
 
 private:
     void TakeBaysOff();
@@ -87,6 +98,111 @@ std::optional<Corners> FormerGround::FindCorners(const c_Point2d& place) {
     return Corners{e->org, e->Dest(), cdt::Apex(e)};
 }
 
+std::vector<const c_Point25d*> FormerGround::FindNeighbours(const c_Point2d& place) {
+    std::vector<const c_Point25d*> neighbours;
+    int kind = 0;
+    const cdt::c_cdtMesh& mesh = *m_surface.GetMesh();
+    cdt::c_cdtEdge* const first = cdt::Locate(*m_surface.GetMesh(), place, m_hint, kind);
+    if (!first || kind != cdt::CDT_AT_ORG) return neighbours;
+    m_hint = first;
+    const cdt::c_cdtEdge* e = first;
+    do {
+        if (!mesh.IsCorner(e->Dest())) neighbours.push_back(e->Dest());
+        e = e->Onext();
+    } while (e != first);
+    return neighbours;
+}
+
+// Where a survey has corrected some of the former points, and others stay.
+class PartlyCorrected {
+public:
+    PartlyCorrected(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
+                    const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
+                    const std::unordered_map<c_RuTrTockaId, double>& heightsBefore, FormerGround& ground)
+        : m_database(database),
+          m_surface(surface),
+          m_ofWhich(ofWhich),
+          m_heightsBefore(heightsBefore),
+          m_ground(ground) {}
+
+    void AddTo(AmongFormer& among);
+
+private:
+    bool IsCorrected(const c_RuTrTocka& tocka) const { return m_heightsBefore.contains(tocka.id); }
+    double HeightBefore(const c_RuTrTocka& tocka) const {
+        const auto before = m_heightsBefore.find(tocka.id);
+        return before != m_heightsBefore.end() ? before->second : tocka.point.z;
+    }
+    std::vector<const c_RuTrTocka*> FindOthersAround(const c_RuTrTocka& tocka);
+    double FindStepOverOthers(const c_RuTrTocka& tocka);
+    double FindStep(const c_RuTrTocka& corrected);
+
+    const c_RuTrDatabase& m_database;
+    const c_RuTrPovrsina& m_surface;
+    const std::function<PointOf(const c_RuTrTocka&)>& m_ofWhich;
+    const std::unordered_map<c_RuTrTockaId, double>& m_heightsBefore;
+    FormerGround& m_ground;
+};
+
+// The former ones beside a corrected point, and the corrected ones beside a former point.
+std::vector<const c_RuTrTocka*> PartlyCorrected::FindOthersAround(const c_RuTrTocka& tocka) {
+    std::vector<const c_RuTrTocka*> others;
+    for (const c_Point25d* const place : m_ground.FindNeighbours(tocka.point.plan())) {
+        c_RuTrTockaId id;
+        if (!m_surface.FindTockaAtXY(place->x, place->y, id)) continue;
+        const c_RuTrTocka& neighbour = *m_database.FindTocka(id);
+        if (IsCorrected(neighbour) != IsCorrected(tocka) &&
+            (IsCorrected(neighbour) || m_ofWhich(neighbour) == PointOf::FormerGround))
+            others.push_back(&neighbour);
+    }
+    return others;
+}
+
+// How far the point now lies over others on either side of it. Zero where there are none, or where the ground
+// was as uneven before.
+double PartlyCorrected::FindStepOverOthers(const c_RuTrTocka& tocka) {
+    constexpr double Opposite = 165 * std::numbers::pi / 180;
+    const std::vector<const c_RuTrTocka*> others = FindOthersAround(tocka);
+    const c_Point2d place = tocka.point.plan();
+    double widest = Opposite, step = 0;
+    for (const c_RuTrTocka* const a : others)
+        for (const c_RuTrTocka* const b : others) {
+            const c_Point2d from = a->point.plan(), to = b->point.plan();
+            const double angle = place.GetAngleBetween(from, to);
+            if (angle <= widest) continue;
+            widest = angle;
+            const double share =
+                place.GetDistanceTo(from) / (place.GetDistanceTo(from) + place.GetDistanceTo(to));
+            const double now = tocka.point.z - std::lerp(a->point.z, b->point.z, share);
+            const double before = HeightBefore(tocka) - std::lerp(HeightBefore(*a), HeightBefore(*b), share);
+            const bool isEven = std::abs(now - before) > std::abs(before);
+            step = isEven && std::abs(now) > std::abs(before) + Least ? now : 0;
+        }
+    return step;
+}
+
+// Likewise, or over a former point that stands between corrected ones.
+double PartlyCorrected::FindStep(const c_RuTrTocka& corrected) {
+    double step = FindStepOverOthers(corrected);
+    for (const c_RuTrTocka* const former : FindOthersAround(corrected))
+        if (const double over = -FindStepOverOthers(*former); std::abs(over) > std::abs(step)) step = over;
+    return step;
+}
+
+// Some former points also stick in between those at the border of a stretch that was corrected as a whole.
+void PartlyCorrected::AddTo(AmongFormer& among) {
+    constexpr std::size_t LeastShare = 10;  // one in so many
+    std::vector<const c_RuTrTocka*> corrected;
+    for (const auto& [id, before] : m_heightsBefore)
+        if (const c_RuTrTocka* const tocka = m_database.FindTocka(id)) corrected.push_back(tocka);
+    SortByPlace(corrected);
+    std::vector<std::pair<AcGePoint2d, double>> steps;
+    for (const c_RuTrTocka* const tocka : corrected)
+        if (const double step = FindStep(*tocka); step != 0) steps.emplace_back(tocka->point.plan(), step);
+    if (LeastShare * steps.size() < corrected.size()) return;
+    for (const auto& [place, step] : steps) among.Add(place, step);
+}
+
 // All points of a surface that count as ground, and the break lines.
 class SurveyedPoints {
 public:
@@ -95,7 +211,8 @@ public:
 
     void AddAll(const c_RuTrPovrsina& surface);
     bool HasNew() const { return !m_new.empty(); }
-    // In an order in which their places are found fast.
+    // Former ones that the new survey lacks.
+    bool HasOthers() const { return m_hasOthers; }
     std::vector<const c_RuTrTocka*> TakeNew();
     FormerGround& Former() { return m_former; }
 
@@ -107,6 +224,7 @@ private:
     const std::function<PointOf(const c_RuTrTocka&)>& m_ofWhich;
     FormerGround m_former;
     std::vector<const c_RuTrTocka*> m_new;
+    bool m_hasOthers = false;
     std::unordered_set<c_RuTrTockaId> m_seen;
 };
 
@@ -137,12 +255,12 @@ PointOf SurveyedPoints::Add(const c_RuTrTocka& tocka) {
     if (!m_seen.insert(tocka.id).second) return of;
     if (IsFormer(of)) m_former.AddPoint(tocka.point);
     if (of == PointOf::NewSurvey) m_new.push_back(&tocka);
+    m_hasOthers |= of == PointOf::FormerGround;
     return of;
 }
 
 std::vector<const c_RuTrTocka*> SurveyedPoints::TakeNew() {
-    std::ranges::stable_sort(
-        m_new, {}, [](const c_RuTrTocka* tocka) { return cdt::MortonKey(tocka->point.x, tocka->point.y); });
+    SortByPlace(m_new);
     return std::move(m_new);
 }
 
@@ -191,26 +309,19 @@ void AmongFormer::Print() const {
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                             const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
                             const std::unordered_map<c_RuTrTockaId, double>& heightsBefore) {
-    constexpr double Least = 0.1;  // metres
     SurveyedPoints points(database, ofWhich);
     points.AddAll(surface);
-    const auto isConfirmed = [&](const c_Point25d* former) {
-        c_RuTrTockaId id;
-        return surface.FindTockaAtXY(former->x, former->y, id) &&
-               ofWhich(*database.FindTocka(id)) == PointOf::BothSurveys;
-    };
     AmongFormer among;
-    if (!points.HasNew() || !points.Former().Build()) return among;
+    const bool isPartlyCorrected = !heightsBefore.empty() && points.HasOthers();
+    if ((!points.HasNew() && !isPartlyCorrected) || !points.Former().Build()) return among;
     for (const c_RuTrTocka* const tocka : points.TakeNew()) {
         const std::optional<Corners> corners = points.Former().FindCorners(tocka->point.plan());
-        const auto before = heightsBefore.find(tocka->id);
-        const bool hasMoved = before != heightsBefore.end();
-        if (!corners || (hasMoved && std::ranges::all_of(*corners, isConfirmed))) continue;
+        if (!corners) continue;
         const auto& [a, b, c] = *corners;
-        const double height = cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
-        const double above = tocka->point.z - height;
-        const double aboveBefore = hasMoved ? before->second - height : 0;
-        if (std::abs(above) - std::abs(aboveBefore) > Least) among.Add(tocka->point.plan(), above);
+        const double above = tocka->point.z - cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
+        if (std::abs(above) > Least) among.Add(tocka->point.plan(), above);
     }
+    if (isPartlyCorrected)
+        PartlyCorrected(database, surface, ofWhich, heightsBefore, points.Former()).AddTo(among);
     return among;
 }

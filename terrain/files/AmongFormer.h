@@ -29,14 +29,14 @@ private:
 
 enum class PointOf {
     FormerGround,
-    BothSurveys,  // former ground that the new survey confirms
+    BothSurveys,  // former ground that the new survey confirms or corrects
     NewSurvey,
     Neither
 };
 
-// None where the new points fit the former ground, or lie outside it. A former point that the survey has
-// moved counts where that took it away from the ground of others that aren't in the survey; `heightsBefore`
-// has those.
+// None where the new points fit the former ground, or lie outside it. A corrected point counts only where it
+// and former points that stay take turns, as those of two surveys of which one was too high, and not at the
+// border of a stretch that was corrected as a whole. `heightsBefore` has all corrected points.
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                             const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
                             const std::unordered_map<c_RuTrTockaId, double>& heightsBefore = {});

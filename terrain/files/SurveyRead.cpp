@@ -607,8 +607,9 @@ void Survey::FindAmong() {
         return;
     }
     const auto ofWhich = [&](const c_RuTrTocka& tocka) {
-        if (tocka.id > m_lastBefore || m_heightsBefore.contains(tocka.id) || m_offGround.contains(tocka.id))
-            return PointOf::NewSurvey;
+        if (m_offGround.contains(tocka.id)) return PointOf::NewSurvey;
+        if (m_heightsBefore.contains(tocka.id)) return PointOf::BothSurveys;
+        if (tocka.id > m_lastBefore) return PointOf::NewSurvey;
         const bool isToldWithLine = m_read.lines.left > 0 && !tocka.isInGroup;
         if (isToldWithLine) return PointOf::Neither;
         return again.contains(tocka.id) ? PointOf::BothSurveys : PointOf::FormerGround;

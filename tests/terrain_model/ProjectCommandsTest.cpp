@@ -378,6 +378,13 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
                 lines += FormatText("%s%ld/%.0lf %ld %.1lf %.2lf\n", name, x, y, x, y, height);
         return lines;
     };
+    const auto river = [](int from, int to, double scour) {
+        std::string lines;
+        for (int x = from; x <= to; x += 15)
+            for (const int y : {-18, -8, -5, 0, 5, 8, 18})
+                lines += FormatText("R%ld/%ld %ld %ld %.2lf\n", x, y, x, y, y * y < 30 ? 97 - scour : 100.5);
+        return lines;
+    };
     const std::string road = rows("A", 0, 2, 100);
     std::string bend;
     for (int x = 0; x <= 200; x += 10)
@@ -398,7 +405,11 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
          ""},
         {"a hill's top was a little too high", road + "T 22 0 104\n", "T 22 0 103\n", ""},
         {"one of two surveys was too high, and the other one isn't corrected",
-         rows("A", 0, 2, 100.4) + rows("B", 5, 1.5, 100.4), rows("B", 5, 1.5, 100), "471: 8 0.4 "},
+         rows("A", 0, 2, 100.4) + rows("B", 5, 1.5, 100.4), rows("B", 5, 1.5, 100), "471: 10 0.4 "},
+        {"a flood has scoured a stretch of a river's bed", river(0, 120, 0),
+         river(30, 90, 0.35) + "B1 52 1 96.65\n", ""},
+        {"a stretch of a road was too high",
+         rows("A", 0, 2, 100) + rows("A", 50, 2, 100) + rows("A", 100, 2, 100), rows("A", 50, 2, 99.6), ""},
         {"a brook measured more closely, and a heap that is gone beside it",
          "1 0 0 100\n2 200 0 100\n3 0 200 100\n4 200 200 100\n5 100 100 101\n",
          "6 50 5 98\n7 70 5 98\n8 90 5 97\n9 101 101 100\n10 99 99 100.2\n",
