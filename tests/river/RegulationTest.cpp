@@ -63,6 +63,25 @@ TEST_F(Regulation, ABedThatHangsInTheAirIsNamedAlsoWhereItsSlopesMeetTheBanks) {
     EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
 }
 
+// Slopes of 3:2 beside old banks that rise to 104 within half a metre. One stands 2 m aside.
+TEST_F(Regulation, ASlopeCutsTheOldBankAlsoWhereTheBedBeforeItWasScoured) {
+    const struct {
+        double stac, oldBed, foot;
+        AcGePoint2d end;
+    } cases[] = {{10, 99.999, 1, {1 + 8 / 3.0, 104}},
+                 {30, 99.7, 1.05, {1 + 8 / 3.0, 104}},
+                 {70, 99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}}};
+    for (const auto& [stac, oldBed, foot, end] : cases) {
+        c_RuTrTockaIdArray ground;
+        for (const auto& [offset, height] :
+             {std::pair(-9.0, oldBed), {foot, oldBed}, {foot + 0.5, 104}, {9, 104}})
+            ground.push_back(SurveyPoint({1000 + offset, 2000 + stac, height}));
+        SectionAt(stac).SetTerrainPoints(ground);
+        River().CalcPrecni(SectionAt(stac), false, false);
+        EXPECT_TRUE(SameLine(Points(stac, ChannelType::Slope.right), {{1, 100}, end})) << stac;
+    }
+}
+
 // It stands on both slopes, of which one was changed in the section before.
 TEST_F(Regulation, AnExcavationRunsOnThroughANewSectionWhereASlopeChanges) {
     River().CalcPrecni(SectionAt(10), false, false);

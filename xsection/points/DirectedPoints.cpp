@@ -3,6 +3,7 @@
 #include "xsection/elements/LineElements.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/RoadLines.h"
 
 namespace {
 
@@ -38,6 +39,20 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     const double height = HeightOverPath(ground, ahead).value_or(0);
     const bool goesOn = std::abs(height) > Clearly && height * way.y < 0;
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
+}
+
+// Over a bed that a flood has scoured, a river's slope begins in the air, and meets the old bank from
+// outside. It still cuts that, and ends behind it, unless a slope that begins a little under the ground there
+// would come out before the bank: then the bank stands too far aside.
+AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, const AcGePoint2d& meeting, const AcGeVector2d& way,
+                           SectionPath ground) {
+    constexpr double Little = 0.25;  // metres
+    const double over = HeightOverPath(ground, start).value_or(0);
+    if (over <= 0 || way.y <= 0) return meeting;
+    const AcGePoint2d inGround(start.x, start.y - over - Little);
+    const auto end = NearestCrossing(ground, {inGround, inGround + way, c_Line2d::Ray});
+    const bool endsBefore = end && std::abs(end->x - start.x) < std::abs(meeting.x - start.x);
+    return endsBefore ? meeting : EndOfSlopeFrom(meeting, way, ground);
 }
 
 // Zero for a path that reaches that far.
@@ -296,13 +311,16 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         const c_RuMnPrElement* element = context.FindElement(type);
         if (!element) continue;
         const SectionPath path = element->GetPath(PathBuffer());
-        if (!goalPoint && IsOnPath(path, base)) {
-            const bool isGround = dynamic_cast<const c_RuMnPrElementFixPoly*>(element);
-            return PlaceAt(isGround && reach == HitReach::Ray ? EndOfSlopeFrom(base, direction.vector, path)
-                                                              : base);
-        }
+        const auto isSlopeToGround = [&] {
+            return !goalPoint && reach == HitReach::Ray &&
+                   dynamic_cast<const c_RuMnPrElementFixPoly*>(element);
+        };
+        if (!goalPoint && IsOnPath(path, base))
+            return PlaceAt(isSlopeToGround() ? EndOfSlopeFrom(base, direction.vector, path) : base);
 
-        const auto crossing = looksAhead ? NearestCrossing(path, line, sought) : std::nullopt;
+        auto crossing = looksAhead ? NearestCrossing(path, line, sought) : std::nullopt;
+        if (crossing && isSlopeToGround() && context.element && IsBankSlope(*context.element))
+            crossing = EndOfBankSlope(base, *crossing, direction.vector, path);
         if (!crossing || !(sought.GetDistanceTo(*crossing) < nearest)) continue;
         nearest = sought.GetDistanceTo(*crossing);
         status = PlaceAt(*crossing);

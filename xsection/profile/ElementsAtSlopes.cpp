@@ -35,11 +35,6 @@ bool LiesOnOthers(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
     });
 }
 
-// Beside a river's bed.
-bool IsBankSlope(const c_RuMnPrElement& line) {
-    return IsOneOf(line, {"BREZINA_LEVO", "BREZINA_DESNO"});
-}
-
 bool BeginsAt(const c_RuMnPrElement& line, const c_RuMnPrPointReference& point) {
     return line.GetFirstPointReference() == point || FindPointBelow(*line.GetFirstPoint()) == point;
 }

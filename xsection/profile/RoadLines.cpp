@@ -66,6 +66,10 @@ bool IsSlope(const c_RuMnPrElement& line) {
     return IsCutSlope(line) || IsOneOf(line, {"BREZINA_NASIP_LEVO", "BREZINA_NASIP_DESNO"});
 }
 
+bool IsBankSlope(const c_RuMnPrElement& line) {
+    return IsOneOf(line, {"BREZINA_LEVO", "BREZINA_DESNO"});
+}
+
 bool IsBesideTrack(const c_RuMnPrProfil& profile) {
     return dynamic_cast<const MeasuredSection*>(profile.GetProfilDef()) != nullptr;
 }

@@ -29,6 +29,8 @@ bool IsCutSlope(const c_RuMnPrElement& line);
 // By its type alone, also in a section that has no such slope.
 bool IsCutSlope(const c_RuMnPrElemTip& type);
 bool IsSlope(const c_RuMnPrElement& line);
+// Beside a river's bed.
+bool IsBankSlope(const c_RuMnPrElement& line);
 
 bool IsBesideTrack(const c_RuMnPrProfil& profile);
 // Metres from the track's middle. What is closer was placed for the trains, as a platform.
