@@ -378,7 +378,7 @@ TEST(ElementCommands, WhatHoldsAFillFromOutOfTheShoulderEndsWithItAndAllElseGoes
     }
 }
 
-TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
+TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirstAndAllElseStaysInPlace) {
     const auto box = [](double left, double low, double right, double high) {
         return AcGePoint2dArray{{left, low}, {right, low}, {right, high}, {left, high}, {left, low}};
     };
@@ -387,8 +387,8 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
         AcGePoint2dArray outline;  // from the shoulder's outer edge
         bool isPart;
     };
-    const AcGePoint2dArray withHeel{{-0.2, 0},  {0.2, 0},   {0.2, -3.5}, {-0.5, -3.5},
-                                    {-0.5, -3}, {-0.2, -3}, {-0.2, 0}};
+    const AcGePoint2dArray withHeel{{0, 0},     {0.2, 0},   {0.2, -3.5}, {-0.5, -3.5},
+                                    {-0.5, -3}, {-0.2, -3}, {-0.2, 0},   {0, 0}};
     const std::vector<Shape> shapes{{"WALL", withHeel, true},
                                     {"FOOTING", box(-0.5, -3.5, 1, -3), true},
                                     {"BLINDING", box(-0.6, -3.6, 1.1, -3.5), true},
@@ -418,10 +418,14 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirst) {
         }
         for (const Shape& shape : shapes) EXPECT_FALSE(site.Points(40, shape.name).empty()) << shape.name;
         site.LayRoadAt(98);
-        for (const Shape& shape : shapes)
-            for (const int station : {40, 60})
-                EXPECT_EQ(site.Points(station, shape.name).empty(), shape.isPart)
-                    << shape.name << station << isWallLast;
+        for (const Shape& shape : drawn)
+            for (const int station : {40, 60}) {
+                SCOPED_TRACE(shape.name + std::to_string(station) + (isWallLast ? " before" : " after"));
+                const AcGePoint2dArray outline = site.Points(station, shape.name);
+                EXPECT_EQ(outline.empty(), shape.isPart);
+                if (outline.empty()) continue;
+                EXPECT_NEAR(outline.front().x, shape.outline.front().x, 0.001);
+            }
     }
 }
 

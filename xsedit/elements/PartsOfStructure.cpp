@@ -110,11 +110,12 @@ bool KeepsHeightOverRails(const c_RuMnPrProfil& profile, const c_RuMnPrElement& 
            box.maxPoint().x > middle - ClearOfTrack;
 }
 
-// The corner of the shoulder or of a track's formation, or the foot beside the track, on which all hang that
-// touch the element. None where there are none, or where they part when the road gets wider.
-std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+// The corner of the shoulder or of a track's formation, or the foot beside the track, on which all these hang
+// that touch the element. None where there are none, or where they part when the road gets wider.
+std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                                        const std::vector<const c_RuMnPrElement*>& touching) {
     std::optional<BasePoint> shared;
-    for (const c_RuMnPrElement* const other : FindTouching(profile, element)) {
+    for (const c_RuMnPrElement* const other : touching) {
         const auto base = FindBaseInRoad(profile, *other);
         const c_RuMnPrElement* const line = base ? profile.FindElement(base->reference.elementType) : nullptr;
         if (!line ||
@@ -260,6 +261,32 @@ void EndWithWall(c_RuMnPrElement& element, const c_RuMnPrElement& placed, const 
             return DrawOnlyWhere(conditions, element);
 }
 
+// In cuts a shoulder is narrower than in fills, but begins at the same place.
+BasePoint FindInnerCorner(const c_RuMnPrProfil& profile, const BasePoint& base) {
+    const c_RuMnPrElement& line = *profile.FindElement(base.reference.elementType);
+    return IsBermOrShoulder(line)
+               ? BasePoint{line.GetFirstPointReference(), line.GetFirstPoint()->GetPositionRef()}
+               : base;
+}
+
+// A part goes with its wall. What goes on where that ends with its slope, as a sewer in the backfill, goes
+// with others that do, or stays beside the carriageway.
+std::optional<BasePoint> FindBaseWithOthers(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                                            const c_RuMnPrElement& placed) {
+    auto whole = element.Clone();
+    EndWithSlope(*whole, profile);
+    EndWithWall(*whole, placed, profile);
+    const bool goesOn = FindConditions(*whole).empty();
+    const auto partsFrom = [&](const c_RuMnPrElement* other) {
+        return FindConditions(*other).empty() != goesOn;
+    };
+    auto touching = FindTouching(profile, placed);
+    const bool isAlone = std::ranges::all_of(touching, partsFrom);
+    if (!isAlone) std::erase_if(touching, partsFrom);
+    const auto base = FindSharedBase(profile, placed, touching);
+    return base && goesOn && isAlone ? FindInnerCorner(profile, *base) : base;
+}
+
 }  // namespace
 
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -281,7 +308,7 @@ void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile
         else if (IsAxisPoint(profile, built->basePoint) || !IsOfUser(profile, built->basePoint.elementType))
             return;
     }
-    const auto base = free.empty() ? std::nullopt : FindSharedBase(profile, *placed);
+    const auto base = free.empty() ? std::nullopt : FindBaseWithOthers(profile, element, *placed);
     if (!base) return;
     for (const BasePoint& corner : free)
         element.ReplacePoint(corner.reference, base->OnAnyOfChoice(base->StepTo(corner.position)));

@@ -8,7 +8,8 @@
 
 // Once the new element is whole, before it comes into the section. Where all that touches it goes with one
 // shoulder, or with one foot on a track's formation, its free corners do so too, but not those of long rock
-// that a post reaches.
+// that a post reaches. What isn't a part of a wall that ends with its slope, as a sewer beside that, keeps
+// its distance from the carriageway in cuts.
 void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
 // Its footing, a drain behind it and a parapet on it are drawn only where the wall is that they touch, and
