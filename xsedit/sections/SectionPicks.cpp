@@ -59,12 +59,30 @@ c_RuMnPrProfilDef* FindOfSameSurvey(std::string_view name, const c_RuMnPrProfilD
     return found;
 }
 
+// The nearest one within half a metre of a station that was typed as 0+600. Null for none, and for other
+// texts.
+c_RuMnPrProfilDef* FindAtStation(std::string_view typed, const c_RuMnPrProfilDefSeznam* list) {
+    const bool mayBeStation = list && typed.find('+') != std::string_view::npos;
+    const auto stac = mayBeStation ? list->GetDesignObject()->ReadStac(typed) : std::nullopt;
+    const auto offset = [&](const c_RuMnPrProfilDef* section) {
+        return std::abs(section->GetPosition().GetStac() - *stac);
+    };
+    const SectionDefinitions near =
+        FindSections(stac ? list : nullptr, [&](const c_RuMnPrProfilDef& section) {
+            return section.GetPosition().IsValid() && offset(&section) < 0.5;
+        });
+    return near.empty() ? nullptr : *std::ranges::min_element(near, {}, offset);
+}
+
 // None when no section has the name; null, with a word to the user, when it isn't clear which one he means.
 std::optional<c_RuMnPrProfilDef*> FindSection(std::string_view name, const c_RuMnPrProfilDefSeznam* list,
                                               const c_RuMnPrProfilDef* beside) {
     const SectionDefinitions found = FindSections(
         list, [&](const c_RuMnPrProfilDef& section) { return EqualsNoCase(section.GetName(), name); });
-    if (found.empty()) return {};
+    if (found.empty()) {
+        c_RuMnPrProfilDef* const there = FindAtStation(name, list);
+        return there ? std::optional(there) : std::nullopt;
+    }
     if (found.size() == 1) return found[0];
     if (const auto same = std::ranges::find(found, beside); same != found.end()) return *same;
     if (c_RuMnPrProfilDef* const section = beside ? FindOfSameSurvey(name, *beside) : nullptr) return section;

@@ -27,7 +27,7 @@ Element %s is not deleted.</translation></message>
     <message><source>199</source><translation>
 There is a type %s. Use it [Yes/No]: </translation></message>
     <message><source>203</source><translation>
-Pick a cross section or type its name: </translation></message>
+Pick a cross section or type its name or station: </translation></message>
     <message><source>220</source><translation>List _ Seznam</translation></message>
     <message><source>224</source><translation>Pick an area [List]: </translation></message>
     <message><source>51500</source><translation>

@@ -27,7 +27,7 @@ Element %s ni izbrisan.</translation></message>
     <message><source>199</source><translation>
 Vrsta %s že obstaja. Jo uporabim? [Da/Ne]: </translation></message>
     <message><source>203</source><translation>
-Izberi prečni profil ali vpiši njegovo ime: </translation></message>
+Izberi prečni profil ali vpiši njegovo ime ali stacionažo: </translation></message>
     <message><source>220</source><translation>Seznam _ Seznam</translation></message>
     <message><source>224</source><translation>Izberi površino [Seznam]: </translation></message>
     <message><source>51500</source><translation>
