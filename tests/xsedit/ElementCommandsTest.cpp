@@ -1300,6 +1300,19 @@ TEST(AreaCommands, AnAreaFollowsAWallThatComesFromASectionWhereItGotAnotherCorne
     for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, Concrete), 3, 1e-9) << stac;
 }
 
+TEST(AreaCommands, WhatWasCopiedToAllSectionsIsTakenOutOfAStretchAtOnceWithItsArea) {
+    Site site;
+    site.AddLine(40, "ZID", Post);
+    GiveArea(site, 40, "ZID", {1, 2, 3}, "No");
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", "All");
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Several", site.Pick(40, "ZID"), "Range", "0+060.3", site.Pick(20, "ZEMIN"));
+    for (const std::string_view type : {"ZID", Concrete})
+        EXPECT_EQ(Holders(site, type), (std::vector<int>{0, 80, 100, 120, 140, 160, 180, 200})) << type;
+    EXPECT_EQ(site.Element(40, "ZID"), nullptr);
+    EXPECT_TRUE(site.HasPrinted("is deleted.")) << site.Output();
+}
+
 TEST(AreaCommands, AnAreaGoesWithItsLineWhenThatIsDeletedOrReplacedByACopy) {
     Site site;
     site.Road().GetPrElemTipMap().GetOrAddAreaType("OBLOGA", "OBLOGA", 8);

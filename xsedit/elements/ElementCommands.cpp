@@ -3,6 +3,7 @@
 #include "host/prompts/Deletion.h"
 #include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
@@ -67,12 +68,15 @@ std::string NamesOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray&
     return names;
 }
 
-// Also of the areas that go with them.
-bool MayDeleteAll(const c_RuMnPrProfil& profile, c_RuMnPrElemTipIdArray types) {
+c_RuMnPrElemTipIdArray WithTheirAreas(const c_RuMnPrProfil& profile, c_RuMnPrElemTipIdArray types) {
     for (const c_RuMnPrElemTipId& type : c_RuMnPrElemTipIdArray(types))
         for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(profile, type))
             if (!types.Contains(area)) types.push_back(area);
-    return MayDelete(NamesOf(profile, types));
+    return types;
+}
+
+bool MayDeleteAll(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
+    return MayDelete(NamesOf(profile, WithTheirAreas(profile, types)));
 }
 
 // One, or all when the user names none.
@@ -96,6 +100,7 @@ void ElementMenuCommand() {
     if (choice.Is("Novi")) CreatePrElement();
     if (choice.Is("Popravi")) EditElementPointsCommand();
     if (choice.Is("Brisi")) DeletePickedPrElement();
+    if (choice.Is("Razlicne")) DeleteFromSections();
     if (choice.Is("Vrni")) RestoreDeletedElements();
     if (choice.Is("Seznam")) ShowPrElementList();
 }
@@ -150,6 +155,32 @@ bool DeleteElementsCommand() {
         if (profile->FindTmplElement(type)) DeleteAndTell(*profile, type, true);  // not gone with its line
     ShowChangedSection(*profile);
     return true;
+}
+
+void DeleteFromSections() {
+    const c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view = IdentityView;
+    PickPrElement(profile, element, view);
+    if (!element) return;
+
+    const c_RuMnPrElemTipId type = element->GetElemTipId();
+    if (!IsDrawnInSection(*profile, type)) {
+        acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
+        return;
+    }
+    const std::string names = NamesOf(*profile, WithTheirAreas(*profile, {type}));
+    SectionDefinitions sections = PickTargetSections(*profile, false);
+    std::erase_if(sections, [&](const auto* section) { return !section->GetProfil().FindTmplElement(type); });
+    if (sections.empty()) return Tell(ElementCopyText::NoTarget);
+    if (!MayDelete(FormatText(LoadRuviString(ElementText::FromSections), names, std::ssize(sections))))
+        return;
+    for (const c_RuMnPrProfilDef* const section : sections) {
+        RecalculateSection(section->GetProfil());
+        RemovePrElementOfType(section->GetProfil(), type, false);
+    }
+    acutPrintf(LoadRuviString(ElementText::Deleted), names);
+    ShowChangedSection(*profile);
 }
 
 void RestoreDeletedElements() {

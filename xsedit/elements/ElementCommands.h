@@ -21,6 +21,8 @@ void CopyElementsCommand();
 // For null the user picks a section.
 void CreatePrElement(const c_RuMnPrProfil* profile = nullptr);
 bool DeletePickedPrElement();
+// One that the user has drawn, from those sections that he chooses, as it was copied to them.
+void DeleteFromSections();
 // Those of the calculation or of a characteristic profile.
 void RestoreDeletedElements();
 void ShowPrElementList();

@@ -45,7 +45,7 @@ enum class ElementText {
     NotDeleted = 177,
     UseType = 199,
     Menu = 51520,
-    MenuKeywords = 51521,   // Novi Popravi Brisi Vrni Seznam
+    MenuKeywords = 51521,   // Novi Popravi Brisi Razlicne Vrni Seznam
     YesNoKeywords = 51522,  // Da Ne
     ChooseStart = 51523,
     InheritedAgain = 51524,
@@ -56,6 +56,7 @@ enum class ElementText {
     Restored = 51529,
     NameOfArea = 51538,
     NotOfSection = 51539,
+    FromSections = 51552,
 };
 
 enum class PointEditText {

@@ -65,8 +65,8 @@ Change the element in [this and Other sections] &lt;this section&gt;: </translat
 Sections without this element, which stay as they are: %d</translation></message>
     <message><source>51519</source><translation>The calculation builds this element for each section apart, so the change holds in this section only.</translation></message>
     <message><source>51520</source><translation>
-Elements of a section [New element/Edit/Delete/Restore a deleted one/List of elements]: </translation></message>
-    <message><source>51521</source><translation>New Edit Delete Restore List _ Novi Popravi Brisi Vrni Seznam</translation></message>
+Elements of a section [New element/Edit/Delete/delete in Several sections/Restore a deleted one/List of elements]: </translation></message>
+    <message><source>51521</source><translation>New Edit Delete Several Restore List _ Novi Popravi Brisi Razlicne Vrni Seznam</translation></message>
     <message><source>51522</source><translation>Yes No _ Da Ne</translation></message>
     <message><source>51523</source><translation>Choose the first point.</translation></message>
     <message><source>51524</source><translation>That of the calculation or of a characteristic profile stands in its place again.</translation></message>
@@ -104,6 +104,7 @@ Element &gt; [Extend/Trim/Delete/List]: </translation></message>
     <message><source>51549</source><translation>
 Number of the one to delete: </translation></message>
     <message><source>51550</source><translation>The element is neither extended nor trimmed.</translation></message>
+    <message><source>51552</source><translation>%s from %d sections</translation></message>
     <message><source>51555</source><translation>No section was chosen.</translation></message>
     <message><source>51556</source><translation>The objects are copied.</translation></message>
     <message><source>51557</source><translation>

@@ -65,8 +65,8 @@ Elementa %s ni mogoče izračunati, zato ni narisan v: %s</translation></message
 Profili brez tega elementa ostanejo, kot so: %d</translation></message>
     <message><source>51519</source><translation>Ta element izračun zgradi za vsak profil posebej, zato sprememba velja le v tem profilu.</translation></message>
     <message><source>51520</source><translation>
-Elementi profila [Novi element/Popravi/Briši/Vrni zbrisani element/Seznam elementov]: </translation></message>
-    <message><source>51521</source><translation>Novi Popravi Briši Vrni Seznam _ Novi Popravi Brisi Vrni Seznam</translation></message>
+Elementi profila [Novi element/Popravi/Briši/briši v Različnih profilih/Vrni zbrisani element/Seznam elementov]: </translation></message>
+    <message><source>51521</source><translation>Novi Popravi Briši Različnih Vrni Seznam _ Novi Popravi Brisi Razlicne Vrni Seznam</translation></message>
     <message><source>51522</source><translation>Da Ne _ Da Ne</translation></message>
     <message><source>51523</source><translation>Izberi začetno točko</translation></message>
     <message><source>51524</source><translation>Na njegovem mestu je spet element iz izračuna ali karakterističnega profila.</translation></message>
@@ -104,6 +104,7 @@ Element &gt; [Podaljšaj/Odreži/Briši/Seznam]: </translation></message>
     <message><source>51549</source><translation>
 Številka ukaza, ki ga brišem: </translation></message>
     <message><source>51550</source><translation>Element ni ne podaljšan ne odrezan.</translation></message>
+    <message><source>51552</source><translation>%s iz profilov (%d)</translation></message>
     <message><source>51555</source><translation>Izbran ni noben objekt.</translation></message>
     <message><source>51556</source><translation>Objekt je kopiran.</translation></message>
     <message><source>51557</source><translation>
