@@ -9,6 +9,10 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/traffic/OwnedRecords.h"
+#include "road/widening/EdgeAxes.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ListedStations.h"
+#include "xsection/stations/StationList.h"
 
 #include <algorithm>
 
@@ -45,6 +49,30 @@ Item* FindNearest(const std::vector<std::unique_ptr<Item>>& items, const c_Point
     const auto nearest = std::ranges::min_element(
         items, {}, [&](const auto& item) { return point.GetDistanceTo(std::invoke(place, *item)); });
     return nearest == items.end() ? nullptr : nearest->get();
+}
+
+// How far from the axis the asphalt reaches on the place's side, with widenings, and lanes for parking. Only
+// the lanes that go through count where no sections are calculated.
+double GetAsphaltBeside(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& place) {
+    const auto asphalt = FindAsfaltType(road);
+    const AcGeVector2d along(std::cos(place.GetAngle()), std::sin(place.GetAngle()));
+    const bool isLeft = along.cross(AcGePoint2d(*place.GetDefPoint()) - place.GetPoint()) > 0;
+    const auto reachIn = [&](const c_RuMnPrProfilDef* section) {
+        const c_RuMnPrElement* const surface =
+            section && asphalt ? section->GetProfil().FindElement(*asphalt) : nullptr;
+        AcGeBoundBlock2d box;
+        if (!surface || !surface->GetBoundBlock(box)) return road.GetPolSirinaVozisca();
+        return isLeft ? -box.minPoint().x : box.maxPoint().x;
+    };
+    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    int next = -1;
+    const int there = sections.FindByStac(place.GetStac(), next, SameStation);
+    if (there >= 0) return reachIn(sections.GetAt(there));
+    const int end = next < 0 ? sections.GetCount() : next;
+    const c_RuMnPrProfilDef *const before = sections.GetAt(end - 1), *const after = sections.GetAt(end);
+    if (!before || !after) return reachIn(before ? before : after);
+    return std::lerp(reachIn(before), reachIn(after),
+                     ShareBetween(place.GetStac(), StationOf(*before), StationOf(*after)));
 }
 
 }  // namespace
@@ -129,7 +157,7 @@ void TellOfMisplacedTraffic(const c_RuRdRoadObject& road) {
     std::ranges::for_each(road.GetPrometneOznake().GetTalneObelezbe(), check);
     if (!road.IsSetting15007On())
         for (const auto& post : road.GetPrometneOznake().GetStebri())
-            if (InMiddle < distance(post) && distance(post) < edge)
+            if (InMiddle < distance(post) && distance(post) < GetAsphaltBeside(road, post->GetPosition()))
                 inLane.push_back(post->GetPosition().GetStac());
 
     const auto tell = [&](TrafficProblem problem, const std::vector<double>& stations) {

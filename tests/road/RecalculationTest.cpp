@@ -2,6 +2,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenSections.h"
+#include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
@@ -664,6 +665,21 @@ TEST_F(Recalculation, AnAdditionalLaneTiltsAloneToTheGradeLineThatItsEdgeFollows
     Road().RecalcPrecniAll();
     const AcGePoint2d left(-3.5, 102), right(8.5, 101.8);
     EXPECT_TRUE(SameLine(Points(60, "ASFALT"), {left, left, left, {0, 102}, {3.5, 102}, right, right}));
+}
+
+// 50 cm beside the traffic lane, on either side.
+TEST_F(Recalculation, APostThatStandsInAParkingLaneIsNamed) {
+    LayRoadWithoutCrossFall();
+    Sections(20);
+    for (const double y : {-4.0, 4.0})
+        Road().ChangePrometneOznake()->AddSteber(
+            std::make_unique<c_RuRdPrometnaOznakaSteber>(Road(), c_Point2d(60, y), c_Point2d(60, 3 * y)));
+    Road()
+        .AddDodatniPas(Side::Right)
+        .SetParameters({&Road().GetOs(), 40, true}, {.width = 2, .fullWidthLength = 40});
+    Road().UpdateDodatniPasOsi();
+    Ask([&] { Road().RecalcPrecniAll(); });
+    EXPECT_TRUE(HasPrinted("stand in a lane: 1, the first at 0+060.000")) << Output();
 }
 
 TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
