@@ -23,6 +23,7 @@
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

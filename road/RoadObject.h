@@ -31,6 +31,7 @@ enum class SectionDetail;
 enum class SuperelevationMode;
 enum class TransitionType : std::uint32_t;
 struct AcGePoint2d;
+struct c_RuMnDodatnaOsElementPoint;
 struct c_RuRdPrecniOdvodnja;
 struct c_RuRdPrecniSklonKrivina;
 struct WideningValues;
@@ -137,6 +138,9 @@ public:
     // the section's points follow them. Additional axes count within the widths. False outside the grade
     // line.
     bool BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth);
+    // Whether only an exit lane tilts to the grade line that an edge of a motorway follows, or else all of
+    // the carriageway. One answer holds along the whole line, as the carriageway would jump where it changed.
+    bool IsOfExitLane(const c_RuMnDodatnaOsElementPoint& gradeLine) const;
 
     // --- Cross-falls, in percent from left to right. Their lines, of (station, value), are handed in empty.
 
@@ -290,6 +294,8 @@ private:
     void DrawOsTrup(bool withTrup);
     // Kept until the road or its axis changes.
     const BySide<c_PolyLine2d>& GetCrossFallLines() const;
+    // Likewise.
+    const c_RuMnDodatnaOsElementPointList& GetGradeLinesOfExitLanes() const;
 
     bool LoadOldBeginning(RecordReader& in);
     bool LoadOldTableRows(RecordReader& in);
@@ -318,6 +324,8 @@ private:
     std::optional<std::uint64_t> m_revisionOfBody;
     mutable std::unique_ptr<BySide<c_PolyLine2d>> m_crossFalls;
     mutable std::uint64_t m_revisionOfCrossFalls = 0;  // with that of the axis
+    mutable std::unique_ptr<c_RuMnDodatnaOsElementPointList> m_gradeLinesOfExitLanes;
+    mutable std::uint64_t m_revisionOfExitLanes = 0;  // likewise
 };
 
 // Null when the object is null, or neither a road nor derived from one.

@@ -3,11 +3,13 @@
 #include "alignment/Alignment.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
+#include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/sections/Corridor.h"
 #include "road/widening/Widening.h"
+#include "xsection/parameters/ParameterTree.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -126,6 +128,55 @@ const c_RuMnDodatnaOsElementPoint* FindFollowed(const c_RuRdRoadObject& road,
                         [&](const auto& other) { return PlaceAt(road, other, stac).has_value(); });
 }
 
+// From the axis to a motorway's outer edge, as it is built where that follows no line.
+class BuiltEdges {
+public:
+    explicit BuiltEdges(const c_RuRdRoadObject& road)
+        : m_median(road.GetParameters()[ParameterFolder::Motorway][ParameterFolder::Median]) {
+        const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
+        m_asphalt = settings.GetInt(Setting::LaneCount) * settings.GetDouble(Setting::LaneWidth) +
+                    settings.GetDouble(Setting::ExtraWidthLeft) +
+                    settings.GetDouble(Setting::ExtraWidthRight);
+    }
+
+    double DistanceAt(double stac, Side side) {
+        m_median.SelectAtStac(stac);
+        return m_asphalt +
+               (side == Side::Left
+                    ? m_median[ParameterFolder::MedianLeft].GetDouble(Parameter::MedianWidthLeft)
+                    : m_median[ParameterFolder::MedianRight].GetDouble(Parameter::MedianWidthRight));
+    }
+
+private:
+    c_RuMnDataValFolder m_median;  // a copy: the section that is being calculated has selected its own values
+    double m_asphalt;
+};
+
+// Along how much of a grade line, from 0 to 1, the motorway's edge that follows it is drawn as far outside of
+// the built one as an exit lane is wide. A line that was measured along an old edge has less.
+double ShareOfExitLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine) {
+    constexpr int Places = 50;
+    constexpr double NarrowestLane = 2;  // metres
+    const std::optional<StationRun> run = FindRun(road, gradeLine);
+    if (!run) return 0;
+    const double from = std::max(run->from, 0.0), to = std::min(run->to, road.GetOsEndStac());
+    const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
+    BuiltEdges built(road);
+    int found = 0;
+    for (int i = 0; i < Places; ++i) {
+        const double stac = std::lerp(from, to, (i + 0.5) / Places);
+        const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
+        const auto place = line ? PlaceAt(road, *line, stac) : std::nullopt;
+        if (!place) continue;
+        const Side side = *place < 0 ? Side::Left : Side::Right;
+        if (std::abs(*place) - built.DistanceAt(stac, side) >= NarrowestLane) ++found;
+    }
+    return static_cast<double>(found) / Places;
+}
+
+// A grade line along which there is less of an exit lane is that of the whole carriageway.
+constexpr double LeastShareOfLane = 0.25;
+
 struct LineEnd {
     double stac;
     double within;  // a metre from there: what is left of a shorter piece can't be seen
@@ -151,28 +202,6 @@ std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlign
         IsBesideAnotherPart(road.GetOs(), section.At(crossing->offset), crossing->offset, stac))
         return std::nullopt;
     return crossing->offset;
-}
-
-bool HasExitLane(const c_RuRdRoadObject& road, const c_RuMnAlignment& line, double edgeDistance) {
-    constexpr double NarrowestLane = 1, Hair = 0.05;  // metres
-    c_Point2d first, last;
-    if (line.IsEmpty() || !line.GetFirstKrivina()->GetZacetek(first) ||
-        !line.GetLastKrivina()->GetKonec(last))
-        return false;
-    bool isWide = false;
-    for (const c_RuMnKrivina& curve : line.Items()) {
-        c_Point2d start, end, foot;
-        if (!curve.GetZacetek(start) || !curve.GetKonec(end)) continue;
-        for (const c_Point2d& place : {start, end}) {
-            const std::optional<double> stac = road.GetOs().GetStacBeside(place);
-            if (!stac || !road.GetOs().GetPointAtStac(*stac, foot)) continue;
-            const double width = foot.GetDistanceTo(place) - edgeDistance;
-            const bool isEnd = place.GetDistanceTo(first) < Hair || place.GetDistanceTo(last) < Hair;
-            if (width < -Hair && !isEnd) return false;
-            isWide = isWide || width >= NarrowestLane;
-        }
-    }
-    return isWide;
 }
 
 bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
@@ -230,19 +259,32 @@ void TellOfHeightThatStays(const c_RuRdRoadObject& road) {
             return Tell(BoundLineText::KeepsHeight, other.name);
 }
 
-void TellOfTiltWithoutLane(const c_RuRdRoadObject& road) {
-    if (!road.IsSetting15007On() || road.GetDodatnaOsElementPoints().empty()) return;
-    const auto find = [&](AdditionalLine kind) -> const c_RuMnDodatnaOsElementPoint* {
-        const auto& all = road.GetDodatnaOsElementPoints();
-        const auto found = std::ranges::find_if(all | std::views::reverse, [&](const auto& bound) {
-            return bound.kind == kind && bound.point == all.back().point;
-        });
-        return found == all.rend() ? nullptr : &*found;
-    };
-    const c_RuMnDodatnaOsElementPoint* const gradeLine = find(AdditionalLine::GradeLine);
-    const c_RuMnDodatnaOsElementPoint* const lane = find(AdditionalLine::Axis);
-    if (!gradeLine || !lane) return;
-    for (const LineEnd& end : EndsOf(road, *gradeLine))
-        if (!FindFollowed(road, *lane, end.within))
-            return Tell(BoundLineText::TiltsAll, road.GetUnits().FormatStacValue(end.stac), gradeLine->name);
+const c_RuMnDodatnaOsElementPointList& c_RuRdRoadObject::GetGradeLinesOfExitLanes() const {
+    const std::uint64_t revision = m_revision + GetOs().GetRevision();
+    if (m_gradeLinesOfExitLanes && m_revisionOfExitLanes == revision) return *m_gradeLinesOfExitLanes;
+    auto found = std::make_unique<c_RuMnDodatnaOsElementPointList>();
+    const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
+    for (const c_RuMnDodatnaOsElementPoint& bound : GetDodatnaOsElementPoints())
+        if (bound.kind == AdditionalLine::GradeLine && asphalt.Contains(bound.point.elementType) &&
+            ShareOfExitLane(*this, bound) >= LeastShareOfLane)
+            found->push_back(bound);
+    m_gradeLinesOfExitLanes = std::move(found);
+    m_revisionOfExitLanes = revision;
+    return *m_gradeLinesOfExitLanes;
+}
+
+bool c_RuRdRoadObject::IsOfExitLane(const c_RuMnDodatnaOsElementPoint& gradeLine) const {
+    return IsSetting15007On() &&
+           std::ranges::find(GetGradeLinesOfExitLanes(), gradeLine) != GetGradeLinesOfExitLanes().end();
+}
+
+void TellOfTiltBesideLane(const c_RuRdRoadObject& road) {
+    const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
+    if (!road.IsSetting15007On() || all.empty()) return;
+    const auto gradeLine = std::ranges::find_if(all | std::views::reverse, [&](const auto& bound) {
+        return bound.kind == AdditionalLine::GradeLine && bound.point == all.back().point;
+    });
+    if (gradeLine == all.rend()) return;
+    const double share = ShareOfExitLane(road, *gradeLine);
+    if (0 < share && share < LeastShareOfLane) Tell(BoundLineText::TiltsAll, gradeLine->name);
 }

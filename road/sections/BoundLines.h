@@ -18,12 +18,6 @@ struct c_RuMnDodatnaOsElementPoint;
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
                                  const Corridor& section);
 
-// Whether an exit lane lies between a motorway's edge, as far from its axis as it is built, and a line that
-// the user has drawn for it. That holds for all of the line, as the carriageway would jump where it changed:
-// a lane begins without any width, and is a metre wide somewhere. A line that also runs inside of the edge,
-// as a measured one does, has none; only its ends may lie there.
-bool HasExitLane(const c_RuRdRoadObject& road, const c_RuMnAlignment& line, double edgeDistance);
-
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 
 // Whether the point follows that line in a section that meets it. `isMet` says which others this meets.
@@ -39,6 +33,6 @@ void TellOfJumps(const c_RuRdRoadObject& road);
 // Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
 // road falls less to it.
 void TellOfHeightThatStays(const c_RuRdRoadObject& road);
-// Tells where the edge that has just been bound follows a grade line beyond the exit lane that has it: there
-// all of a motorway's carriageway tilts.
-void TellOfTiltWithoutLane(const c_RuRdRoadObject& road);
+// Tells whose grade line the edge that has just been bound follows, where a motorway's whole carriageway
+// tilts to that, though an exit lane lies beside a part of it.
+void TellOfTiltBesideLane(const c_RuRdRoadObject& road);

@@ -73,9 +73,11 @@ private:
                 lane && lane->GetParameters().hasCrossFall && !HasEditedFall(follower.point);
             // Whoever has tied an edge of the carriageway to a grade line, it is the lane that tilts.
             const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
-            const int mode = !tilts                                ? follower.mode
-                             : IsOnlyWidened(follower.point, stac) ? ElementPointMode::Widening
-                                                                   : ElementPointMode::Lane;
+            const bool isOfExitLane = tilts && m_road.IsOfExitLane(follower);
+            if (isOfExitLane && !IsWidened(follower.point, stac)) continue;
+            const int mode = isOfExitLane ? ElementPointMode::Widening
+                             : tilts      ? ElementPointMode::Lane
+                                          : follower.mode;
             m_section.GetProfil().AddDodatnaOsRedefinicija(mode, line, follower.point, isAxis, place,
                                                            hasOwnFall,
                                                            hasOwnFall ? lane->GetParameters().crossFall : 0);
@@ -93,19 +95,19 @@ private:
         return IsFollowed(m_road, bound, stac, [&](const auto& other) { return FindMet(other) != nullptr; });
     }
 
-    // Whether the edge of a motorway follows a line that leaves no room for an exit lane anywhere.
-    bool IsOnlyWidened(const c_RuMnPrPointReference& edge, double stac) const {
+    // Whether the edge of a motorway follows a line outside of where it is built.
+    bool IsWidened(const c_RuMnPrPointReference& edge, double stac) const {
+        constexpr double LeastWidth = 0.01;
         const auto* const section = c_RuRdPrProfilDef::FromObject(&m_section);
-        if (!m_road.IsSetting15007On() || !section || !section->GetCalculation()) return false;
-        for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
-            const MetLine* const met =
-                bound.kind == AdditionalLine::Axis && bound.point == edge ? FindMet(bound) : nullptr;
-            if (!met || !IsFollowedAt(stac, bound)) continue;
-            const Side side = met->place < 0 ? Side::Left : Side::Right;
-            return !HasExitLane(m_road, *m_road.FindDodatnaOs(met->name),
-                                section->GetCalculation()->GetEdgeDistance(side));
-        }
-        return false;
+        return section && section->GetCalculation() &&
+               std::ranges::any_of(m_road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
+                   const MetLine* const met =
+                       bound.kind == AdditionalLine::Axis && bound.point == edge ? FindMet(bound) : nullptr;
+                   if (!met || !IsFollowedAt(stac, bound)) return false;
+                   const Side side = met->place < 0 ? Side::Left : Side::Right;
+                   return std::abs(met->place) >=
+                          section->GetCalculation()->GetEdgeDistance(side) + LeastWidth;
+               });
     }
 
     // Whether the user has given the way to that point in this section.

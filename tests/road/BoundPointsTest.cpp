@@ -242,18 +242,16 @@ TEST(BoundPoints, AWiderEdgeThatKeepsItsHeightIsNamed) {
     }
 }
 
-TEST(BoundPoints, AGradeLineThatIsLongerThanItsExitLaneIsNamed) {
-    for (const bool isLonger : {false, true}) {
+TEST(BoundPoints, AGradeLineThatIsMuchLongerThanItsExitLaneIsNamed) {
+    for (const double end : {5, 20, 50}) {
         RoadWithBoundPoints site(94, true);
-        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
-        if (isLonger) {
-            const std::string lane = site.Road().GetDodatneOsi().back()->GetName();
-            site.Road().RemoveDodatnaOs(lane);
-            LayAxis(*site.Road().AddDodatnaOs(lane), {{-10, -12}, {30, -12}});
-        }
-        site.Ask([&] { TellOfTiltWithoutLane(site.Road()); });
-        EXPECT_EQ(site.HasPrinted("At station 0+040.000 no exit lane"), isLonger);
+        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
+        const std::string lane = site.Road().GetDodatneOsi().back()->GetName();
+        site.Road().RemoveDodatnaOs(lane);
+        LayAxis(*site.Road().AddDodatnaOs(lane), {{-10, -12}, {end, -12}});
+        site.Ask([&] { TellOfTiltBesideLane(site.Road()); });
+        EXPECT_EQ(site.HasPrinted("All of the carriageway tilts to the grade line"), end == 5) << end;
     }
 }
 

@@ -696,14 +696,24 @@ TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
     EXPECT_NEAR(Points(60, "BANKINA_LEVO").front().y - Points(120, "BANKINA_LEVO").front().y, -0.2, 1e-9);
 }
 
-// A widening, which has less than a metre everywhere, tilts with its carriageway, as what runs inside of the
-// built edge too. One rule holds for the whole line.
+// A measured edge, at most a metre beside the built one, tilts with all of its carriageway. One rule holds
+// along the whole grade line, whatever a single corner does. From 90 on the median is a metre wider.
 TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
     LayRoadWithoutCrossFall();
     Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
     Road().RecalcPrecniAll();
     const double inner = Points(100, "AC_DESNO_ASFALT").front().x,
                  built = Points(100, "AC_DESNO_ASFALT").back().x;
+    constexpr std::pair<ParameterFolder, Parameter> Halves[] = {
+        {ParameterFolder::MedianLeft, Parameter::MedianWidthLeft},
+        {ParameterFolder::MedianRight, Parameter::MedianWidthRight}};
+    for (const auto& [half, id] : Halves)
+        *Road()
+             .ChangeParameters()
+             ->FindFolder({ParameterFolder::Motorway, ParameterFolder::Median, half})
+             ->GetValues()
+             .AddOdsek({&Road().GetOs(), 90, false}, {&Road().GetOs(), 200, false})
+             ->values.FindById(id) = c_RuMnDataVal(id, inner + 1);
     LayGradeLine(*Road().AddDodatnaNiveleta("Izvoz"), {{0, 101.5}, {200, 101.5}});
     const struct {
         const char* surface;
@@ -719,11 +729,9 @@ TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollo
     const struct {
         std::array<double, 3> widths;  // at the stations 0, 100 and 200
         bool tiltsAlone;
-    } lines[] = {{{3.5, 3.5, 3.5}, true},
-                 {{0.5, 0.5, 0.5}, false},
-                 {{0, 1, 3.5}, true},
-                 {{0.8, 1, 1.2}, true},
-                 {{0.5, -0.25, 3.5}, false}};
+    } lines[] = {{{3.5, 3.5, 3.5}, true},  {{0.5, 0.5, 0.5}, false}, {{0.8, 1, 1.2}, false},
+                 {{1.5, 2.4, 2.4}, false},  // but a lane's width where the median isn't wider
+                 {{0, 1, 7}, true},        {{0.5, -0.25, 9}, true}};
     for (const auto& [widths, tiltsAlone] : lines) {
         for (const auto& [surface, id, lane] : edges) {
             Road().RemoveDodatnaOs(lane);
@@ -742,6 +750,10 @@ TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollo
             EXPECT_NEAR(points[5].y, height, 1e-9) << width;
             EXPECT_NEAR(std::abs(points.back().x), built + width, 1e-6);
             EXPECT_NEAR(points.back().y, 101.5, 1e-9) << width;
+        }
+        // Where a lane has no width, its grade line counts for nothing.
+        if (tiltsAlone) {
+            EXPECT_NEAR(Points(100, "AC_DESNO_ASFALT")[5].y, 102, 1e-9) << width;
         }
     }
 }

@@ -54,16 +54,15 @@ std::optional<int> FindLaneJoint(const c_RuMnPrElementArray& elements, const c_R
 }  // namespace
 
 void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& type,
-               const std::vector<c_RuMnPrPointReference>& laneEdges,
-               const std::vector<c_RuMnPrPointReference>& drawnEdges) {
+               const std::vector<c_RuMnPrPointReference>& laneEdges) {
     c_RuMnPrElement* const surface = elements.FindElement(type);
     if (!surface) return;
     surface->Calculate(&elements, true);
     AcGePoint2dArray places;
     surface->GetPoints2d(places);
 
+    const std::vector<int> innerEdges = FindInnerEdges(*surface, places, laneEdges);
     const std::optional<int> joint = FindLaneJoint(elements, *surface);
-    const std::vector<int> innerEdges = FindInnerEdges(*surface, places, joint ? drawnEdges : laneEdges);
     const WithoutIds withoutIds;
     const auto putAt = [&](int index, double height) {
         surface->ReplacePoint(surface->GetPointReferenceAt(index),

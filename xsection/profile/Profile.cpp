@@ -293,24 +293,21 @@ void c_RuMnPrProfil::Merge() {
     }
     SetStandIns();
     EvaluateTemplates();
-    std::vector<c_RuMnPrPointReference> laneEdges, drawnEdges;
-    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) {
-        if (!redefinition.horizontal) continue;
-        if (redefinition.kind == ElementPointMode::Lane) laneEdges.push_back(redefinition.point);
-        if (redefinition.kind == ElementPointMode::User) drawnEdges.push_back(redefinition.point);
-    }
-    // The kind of a grade line that tilts asphalt says what lies at the edge that follows it.
-    const auto tilts = [](const c_RuMnDodatnaOsRedefinicija& one, int kind) {
-        return !one.horizontal && one.kind == static_cast<std::uint32_t>(kind);
-    };
+    std::vector<c_RuMnPrPointReference> laneEdges;
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (tilts(redefinition, ElementPointMode::Widening)) std::erase(drawnEdges, redefinition.point);
+        if (redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
+            laneEdges.push_back(redefinition.point);
     for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
         if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
             one->ApplyTo(m_elements, IsOfUser(one->point.elementType), laneEdges);
+    // Of the grade lines that tilt asphalt, one of a widening is that of a motorway's exit lane.
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (tilts(redefinition, ElementPointMode::Lane) || tilts(redefinition, ElementPointMode::Widening))
-            TiltLanes(m_elements, redefinition.point.elementType, laneEdges, drawnEdges);
+        if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Widening)
+            laneEdges.push_back(redefinition.point);
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
+        if (!redefinition.horizontal &&
+            (redefinition.kind == ElementPointMode::Lane || redefinition.kind == ElementPointMode::Widening))
+            TiltLanes(m_elements, redefinition.point.elementType, laneEdges);
     if (HasCommands()) {
         // What is trimmed, and at what, must lie where it will be in the end.
         m_elements.ResetAll();

@@ -216,7 +216,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
         if (const c_RuRdRoadObject* const road = ToRoadObject(&object)) {
             TellOfFormerLines(*road);
             TellOfHeightThatStays(*road);
-            TellOfTiltWithoutLane(*road);
+            TellOfTiltBesideLane(*road);
         }
     }
     Redraw(object);
