@@ -1,6 +1,7 @@
 #include "alignment/CurveLookup.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/CurveProblems.h"
 #include "host/geometry/Line2d.h"
 
 namespace {
@@ -97,6 +98,9 @@ std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool w
             isStraight ? FootOnStraightBefore(krivina, p) : FootOnCurve(krivina, p);
         if (!foot) return INFINITY;
         const std::pair rank{foot->point.GetDistanceTo(p), piece};
+        // A curve that reaches too far has led over that ground already, and past the next corner.
+        const bool hasLength = !isStraight && krivina.GetLength() != 0;
+        if (withStraights && !hasLength && rank < bestRank && RunsBackTo(krivina)) return INFINITY;
         if (rank < bestRank) best = *foot, bestRank = rank;
         return rank.first;
     };

@@ -23,7 +23,8 @@ public:
     c_RuMnKrivina* AtX(double x) const { return FirstBelow(m_xLimits, x); }
 
     // The nearest point of the elements, and of the straights between them if asked; none where that can't be
-    // measured. Given a range of stations, only those that lie in it, if in part, are looked at.
+    // measured. With straights, what leads back from a curve that reaches too far doesn't count: a place is
+    // looked for on the curve. Given a range of stations, only those that lie in it at least in part count.
     std::optional<Foot> Nearest(const c_Point2d& p, bool withStraights, double from = -INFINITY,
                                 double to = INFINITY) const;
 

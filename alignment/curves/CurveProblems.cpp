@@ -18,11 +18,9 @@ enum class CurveProblemText {
 
 bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
     c_Point2d end, start;
-    if (!curve.GetKonec(end) || !next.GetZacetek(start) || end.GetDistanceTo(start) < ShortestStraight)
-        return false;
     c_Line2d straight;
-    if (!curve.GetTangentaPotem(&next, straight)) return true;
-    return std::cos(end.GetAngleTo(start) - straight.GetAngle()) < 0;
+    return curve.GetKonec(end) && next.GetZacetek(start) && end.GetDistanceTo(start) >= ShortestStraight &&
+           (!curve.GetTangentaPotem(&next, straight) || RunsBackTo(next));
 }
 
 int NumberOf(const c_RuMnKrivina& curve) {
@@ -45,6 +43,14 @@ std::string MessageOfPair(const c_RuMnKrivina& curve, const c_RuMnKrivina& next)
 }
 
 }  // namespace
+
+bool RunsBackTo(const c_RuMnKrivina& element) {
+    const std::optional<c_Line2d> way = element.GetStraightBefore();
+    c_Line2d straight;
+    return way && way->p1.GetDistanceTo(way->p2) >= ShortestStraight &&
+           element.GetPrev()->GetTangentaPotem(&element, straight) &&
+           std::cos(way->GetAngle() - straight.GetAngle()) < 0;
+}
 
 std::string CurveProblem::Message() const {
     using enum CurveProblemText;

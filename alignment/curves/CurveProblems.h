@@ -10,6 +10,9 @@ class c_RuMnKrivina;
 // straight with a direction of its own: it may well run backwards.
 inline constexpr double ShortestStraight = 0.001;
 
+// Whether the straight that leads to an element runs backwards, since the curve before it reaches too far.
+bool RunsBackTo(const c_RuMnKrivina& element);
+
 // Where an axis or a grade line couldn't be built as it was entered. An editor tells the user after a change:
 //
 //     for (const CurveProblem& problem : FindCurveProblems(axis)) acedPrompt("\n" + problem.Message());

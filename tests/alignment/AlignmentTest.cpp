@@ -100,6 +100,22 @@ TEST_F(Alignment, ProjectsPointsOntoStraightsArcsAndEnds) {
     }
 }
 
+// The end lies 50 m before that of the curve, from which the axis leads back over the same ground.
+TEST_F(Alignment, FindsPlacesOnACurveThatReachesBeyondTheEndInTheirOrder) {
+    const c_RuMnAlgnPosDefinition onCurve(&axis, ArcEnd - 10, true), beyond(&axis, ArcEnd + 10, true);
+    EditCurve(axis, 2, [](auto& end) { end.SetTeme({1000.5, 150}, false); });
+    EXPECT_NEAR(onCurve.GetStac(), ArcEnd - 10, 1);
+    EXPECT_NEAR(beyond.GetStac(), ArcEnd, 1);
+
+    EditCurve(axis, 2, [](auto& end) { end.SetTeme({1000, 150}, false); });
+    for (const double y : {150, 170, 190}) {
+        c_Point2d foot;
+        double stac = 0;
+        ASSERT_TRUE(axis.GetStacAtPoint({1000, y}, foot, stac));
+        EXPECT_NEAR(stac, 800 + 200 * std::atan2(200, 200 - y), 1e-6) << y;
+    }
+}
+
 // Hairpins in national coordinates, which come near to each other again.
 void AddSerpentine(c_RuMnAlignment& axis, std::mt19937& random) {
     std::uniform_real_distribution<double> share(0, 1);
