@@ -14,6 +14,7 @@ enum class CurveProblemText {
     ReachesIntoNext = 50402,
     ReachesBeyondCorner = 50403,
     HasNoRoomForChange = 50404,
+    NoStraightBetween = 50405,
 };
 
 bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
@@ -30,6 +31,9 @@ int NumberOf(const c_RuMnKrivina& curve) {
 // The ends of an alignment, and corners without an arc, are no curves.
 std::string MessageOfPair(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
     if (curve.GetLength() > 0 && next.GetLength() > 0) {
+        if (c_Line2d straight; curve.GetSmer() != next.GetSmer() && !curve.GetTangentaPotem(&next, straight))
+            return FormatText(LoadRuviString(CurveProblemText::NoStraightBetween), NumberOf(curve),
+                              NumberOf(next));
         c_Point2d end, start;
         curve.GetKonec(end);
         next.GetZacetek(start);

@@ -24,8 +24,9 @@ struct CurveShape {
 //   turn the same way, one circle inside the other, there is no straight but a partial transition. It belongs
 //   to the smaller circle, and its length is computed.
 //
-// Transitions that would take more than the whole arc are shortened in proportion. The lengths that were
-// entered stay, and count again when there is room. CurveProblems.h tells the user.
+// Transitions that would take more than the whole arc are shortened in proportion, and left out between two
+// arcs that turn opposite ways and come too near each other for them. The lengths that were entered stay, and
+// count again when there is room. CurveProblems.h tells the user.
 class c_RuMnKrivLokPreh : public AnchoredCurve {
 public:
     // To be loaded.
@@ -174,6 +175,7 @@ private:
         return side == Side::Entry ? m_state.entryLength : m_state.exitLength;
     }
     bool MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) const;
+    bool IsTooNearAt(Side side) const;
     double FittedLength(Side side) const;
     double Shift(Side side) const;
     c_Arc2d ShiftedCircle(Side side) const;

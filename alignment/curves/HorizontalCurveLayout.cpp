@@ -41,6 +41,12 @@ double AngleToStraight(const c_Arc2d& circle, const c_Line2d& straight, const c_
                    : NormalAngle(straight.GetAngle() - SignOfTurn(circle.direction) * pi / 2);
 }
 
+bool AreEndToEnd(const c_Arc2d& before, const c_Arc2d& after) {
+    c_Point2d end, start;
+    return before.GetEndPoint(end) && after.GetStartPoint(start) &&
+           end.GetDistanceTo(start) < ShortestStraight;
+}
+
 // From the centre of either of two circles, one within the other, to the place where they come nearest.
 double AngleToNearest(const c_Arc2d& one, const c_Arc2d& other) {
     const bool isWithin = one.radius < other.radius;
@@ -105,6 +111,25 @@ c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::StraightJoint(Side side, double toSt
     return {Joint::Straight, toStraight, TransitionAt(side).GetTurnAngle(FittedLength(side), GetRadij())};
 }
 
+// Whether the circle and that of the neighbour turn opposite ways, and leave no room for a straight with the
+// transitions between them.
+bool c_RuMnKrivLokPreh::IsTooNearAt(Side side) const {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(NeighbourAt(side));
+    if (!curve || !HasGivenCircle() || !curve->HasGivenCircle() ||
+        curve->m_state.circle.direction == m_state.circle.direction)
+        return false;
+    const c_RuMnKrivLokPreh &before = side == Side::Entry ? *curve : *this,
+                            &after = side == Side::Entry ? *this : *curve;
+    const auto shifted = [](const c_RuMnKrivLokPreh& one, Side facing) {
+        c_Arc2d circle = one.m_state.circle;
+        circle.radius +=
+            one.TransitionAt(facing).GetPremik(one.m_state.share * one.EnteredLength(facing), circle.radius);
+        return circle;
+    };
+    return !AreEndToEnd(before.m_state.circle, after.m_state.circle) &&
+           !c_Line2d().SetCommonTangent(shifted(before, Side::Exit), shifted(after, Side::Entry));
+}
+
 // Whether the two arcs were given end to end, as those of a polyline are. On one circle, or nearly so, the
 // way to a common tangent would lead all around it. Where they turn opposite ways, transitions may lie
 // between.
@@ -115,9 +140,7 @@ bool c_RuMnKrivLokPreh::MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) 
     const State& after = side == Side::Entry ? m_state : curve->m_state;
     const bool wantsTransitions = before.exitLength != 0 || after.entryLength != 0;
     if (before.circle.direction != after.circle.direction && wantsTransitions) return false;
-    c_Point2d end, start;
-    return before.circle.GetEndPoint(end) && after.circle.GetStartPoint(start) &&
-           end.GetDistanceTo(start) < ShortestStraight;
+    return AreEndToEnd(before.circle, after.circle);
 }
 
 c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::FindJoint(Side side, const c_RuMnKrivina* neighbour) const {
@@ -171,7 +194,8 @@ double c_RuMnKrivLokPreh::RoomBetweenNeighbours() const {
 bool c_RuMnKrivLokPreh::AreTransitionsShortened() const {
     const auto isLeftOut = [this](Side side) {
         const c_RuMnKrivina* neighbour = NeighbourAt(side);
-        return neighbour && EnteredLength(side) != 0 && FindJoint(side, neighbour).kind == Joint::Loose;
+        return neighbour && EnteredLength(side) != 0 &&
+               (IsTooNearAt(side) || FindJoint(side, neighbour).kind == Joint::Loose);
     };
     return m_state.share < 1 ||
            (HasGivenCircle() && HasLok() && (isLeftOut(Side::Entry) || isLeftOut(Side::Exit)));
@@ -196,7 +220,8 @@ const c_Arc2d* c_RuMnKrivLokPreh::CircleTouchedAt(Side side) const {
 
 // Where the centre of a given circle may lie when it gets that radius, if it is to go on meeting what it
 // meets now on that side. Arcs that were given end to end have a common tangent there, which counts as their
-// straight; a larger arc would reach beyond it, and touches its neighbour elsewhere.
+// straight; a larger arc would reach beyond it, and touches its neighbour elsewhere. One that crosses a
+// neighbour's circle, and so has a kink there, comes to touch that.
 c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double radius) const {
     const c_Arc2d& circle = m_state.circle;
     const c_RuMnKrivina* const neighbour = NeighbourAt(side);
@@ -208,11 +233,15 @@ c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double ra
         const c_Point2d end = PolarPoint(circle.centre, joint.angle, circle.radius);
         return [=, this] { return around(end, GetRadij()); };
     }
+    constexpr double touching = 1e-8;  // and not beyond, by rounding
+    if (joint.kind == Joint::Loose && IsTooNearAt(side)) {
+        const c_Arc2d other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
+        return [=] { return around(other.centre, other.radius + radius + touching); };
+    }
     const c_Arc2d* const touched = radius > circle.radius ? CircleTouchedAt(side) : nullptr;
     const bool slides = joint.kind == Joint::Loose && touched &&
                         (touched->radius < circle.radius || touched->radius > radius);
     if (joint.kind == Joint::Partial || slides) {
-        constexpr double touching = 1e-8;  // and not beyond, by rounding
         const c_Arc2d other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
         const double gap =
             slides ? touching
@@ -231,7 +260,7 @@ c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double ra
 // place where it is to touch the circle. One that had none before may become anything.
 bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     const bool isHeld = HasGivenCircle() && HasLok();
-    const bool hadNoRoom = EndsBeforeItBegins();
+    const bool hadNoRoom = EndsBeforeItBegins() || IsTooNearAt(Side::Entry) || IsTooNearAt(Side::Exit);
     const Joint entry = FindJoint(Side::Entry, GetPrev()), exit = FindJoint(Side::Exit, GetNext());
     const Centres atEntry = CentresHeldAt(Side::Entry, shape.radius);
     const Centres atExit = CentresHeldAt(Side::Exit, shape.radius);

@@ -11,6 +11,7 @@
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/os/Format.h"
 #include "platform/os/Record.h"
 #include "tests/DesignLanguage.h"
 #include "tests/alignment/TestAlignments.h"
@@ -392,6 +393,45 @@ TEST_F(HorizontalCurve, GivenArcsThatShortenEachOtherStillMeet) {
     ExpectSmooth();
     const c_RuMnKrivina& middle = *axis.GetKrivinaAt(2);
     EXPECT_NEAR(middle.GetDolzinaPrehodnice1() / middle.GetDolzinaPrehodnice2(), 80.0 / 60, 1e-9);
+}
+
+// As an old road is traced, whose curves follow each other at once: each arc is clicked with the usual
+// transitions, and measured circles come too near each other or cross.
+TEST_F(HorizontalCurve, OppositeArcsWithoutRoomForTransitionsTouchOneStraightOrAreNamed) {
+    DesignLanguage language;
+    const struct {
+        double apart, otherRadius;
+    } cases[] = {{0.3, 119.9}, {0.01, 119}, {0, 119}, {-0.01, 125}, {-0.3, 119.9}};
+    for (const auto& [apart, otherRadius] : cases) {
+        SCOPED_TRACE(apart);
+        const Route route{{InNationalGrid, 1}, {{100}, {140, 140, 140}, {140, -120, -120}, {100}}};
+        c_Arc2d second = route.ArcOf(2);
+        second.centre = PolarPoint(second.centre, route.ArcOf(1).centre.GetAngleTo(second.centre), apart);
+        axis.DeleteAll();
+        AddCorner(route.start.point);
+        const c_RuMnKrivLokPreh& first = Add(route.ArcOf(1), 25.0, 25.0);
+        const int number = *first.GetNumber();
+        Add(second, 25.0, 25.0);
+        AddCorner(route.At(route.Length()).point);
+        if (apart >= 0) {
+            EXPECT_EQ(Problems(), std::vector(2, Problem::TransitionsShortened));
+            EXPECT_EQ(first.GetDolzinaPrehodnice1(), 25);
+            ExpectSmooth();
+        } else {
+            ASSERT_EQ(Problems(), (std::vector{Problem::TransitionsShortened, Problem::ReachesIntoNext,
+                                               Problem::TransitionsShortened}));
+            EXPECT_EQ(FindCurveProblems(axis)[1].Message(),
+                      FormatText("T%d and T%d: no straight touches both arcs, so the axis has a kink between "
+                                 "them. With another radius, one of them moves to where they touch.",
+                                 number, number + 1));
+        }
+        // A little room is enough for a straight, but not for the transitions.
+        for (const double radius : {otherRadius, 60.0}) {
+            EditCurve(axis, 2, [&](auto& curve) { EXPECT_TRUE(curve.SetRadij(radius, false)); });
+            EXPECT_EQ(Problems(), std::vector(radius == 60 ? 0 : 2, Problem::TransitionsShortened));
+            ExpectSmooth();
+        }
+    }
 }
 
 TEST_F(HorizontalCurve, AnyAxisIsSmoothOrSaysWhereItIsnt) {

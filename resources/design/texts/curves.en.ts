@@ -21,5 +21,6 @@ No transition fits between the two arcs: one has to lie inside the other.</trans
     <message><source>50593</source><translation>beyond axis</translation></message>
     <message><source>50403</source><translation>The curve T%d reaches beyond T%d.</translation></message>
     <message><source>50404</source><translation>T%d: between the straights there is no room for this radius with these transitions. The curve stays as it was.</translation></message>
+    <message><source>50405</source><translation>T%d and T%d: no straight touches both arcs, so the axis has a kink between them. With another radius, one of them moves to where they touch.</translation></message>
 </context>
 </TS>

@@ -21,5 +21,6 @@ Med lokoma ni prostora za prehodnico: eden mora ležati znotraj drugega.</transl
     <message><source>50593</source><translation>zunaj osi</translation></message>
     <message><source>50403</source><translation>Krivina T%d sega čez T%d.</translation></message>
     <message><source>50404</source><translation>T%d: med premama ni prostora za ta polmer s temi prehodnicami. Krivina ostane, kakršna je bila.</translation></message>
+    <message><source>50405</source><translation>T%d in T%d: nobena prema se ne dotika obeh lokov, zato ima os med njima lom. Z drugim polmerom se eden od njiju premakne tako, da se dotikata.</translation></message>
 </context>
 </TS>
