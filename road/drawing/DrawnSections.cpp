@@ -161,7 +161,7 @@ void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const
                  GroundLabels labels) {
     const NewEntities drawn;
     section.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
-    MakeRoomInSection(drawn.Get(), view.GetY(section.GetProfil().GetHorizonHeight()));
+    MakeRoomInSection(drawn.Get(), view.GetY(section.GetProfil().GetHorizonHeight()), GetPaperFactor(&road));
 
     constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
     GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);

@@ -3,12 +3,15 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Transform2d.h"
 #include "platform/database/entities/Annotations.h"
-#include "road/drawing/SeenShapes.h"
+#include "road/drawing/FreePlace.h"
 #include "road/plan/RoomForTexts.h"
+#include "xsection/calc/results/Labels.h"
 #include "xsection/descriptions/BlockDescriptions.h"
 #include "xsection/elements/Element.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
+
+#include <functional>
 
 namespace {
 
@@ -45,6 +48,13 @@ bool IsUsersOwn(const AcDbObjectId& id) {
     if (!GetXDataPrElementLink(id, profile, element, view) || !element) return false;
     const c_RuMnPrElemTip* const type = element->GetElemTip();
     return type && type->IsUserDescription();
+}
+
+// But for one that the user has added.
+bool IsListOfAreas(const AcDbObjectId& id) {
+    const Opened<AcDbBlockReference> reference(id);
+    const Opened<AcDbBlockTableRecord> block(reference ? reference->blockTableRecord() : AcDbObjectId());
+    return block && block->name() == QuantitiesBlock().blockName && !IsUsersOwn(id);
 }
 
 Label LabelOf(const AcDbObjectId& id) {
@@ -117,18 +127,33 @@ void Move(const Label& label, const AcGeVector2d& way) {
     Opened<AcDbDimension>(label.id, OpenMode::Write)->setTextPoint({middle.x, middle.y, 0});
 }
 
+// Where a line or a text runs through the list of areas. Its own lines are half a metre apart at 1 : 100.
+void MoveToRoom(const AcDbObjectId& list, const TakenPlaces& taken, double lowest, double paperFactor) {
+    constexpr double Step = 0.25;
+    const Opened<AcDbEntity> entity(list, OpenMode::Write);
+    SeenPicture shown;
+    entity->draw(shown);
+    const AcGeBoundBlock2d box = shown.GetBox();
+    if (!taken.Cross(box)) return;
+    const AcGeVector2d way = taken.FindWayToRoom(box, Step * paperFactor, lowest);
+    entity->move({way.x, way.y, 0});
+}
+
 }  // namespace
 
-void MakeRoomInSection(const AcDbObjectIdArray& entities, double tableTop) {
+void MakeRoomInSection(AcDbObjectIdArray entities, double tableTop, double paperFactor) {
     std::vector<Label> labels;
     std::vector<PlanLine> lines;
-    SeenShapes shown;
+    TakenPlaces taken;
+    // The list comes last, when all places are known that it can't have.
+    std::ranges::stable_partition(entities, std::not_fn(IsListOfAreas));
     for (const AcDbObjectId& id : entities) {
         const Opened<AcDbEntity> entity(id);
         if (const Opened<AcDbText> text(id); !entity || (text && text->position().y < tableTop)) continue;
-        shown.texts.clear();
-        shown.lines.clear();
+        if (IsListOfAreas(id)) MoveToRoom(id, taken, tableTop, paperFactor);
+        SeenPicture shown;
         entity->draw(shown);
+        taken.Add(shown);
         Label label = LabelOf(id);
         if (label.kind != Kind::Fixed && IsUsersOwn(id)) label.kind = Kind::Fixed;
         if (label.kind == Kind::Fixed) std::ranges::copy(shown.lines, std::back_inserter(lines));

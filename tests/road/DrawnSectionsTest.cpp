@@ -5,6 +5,7 @@
 #include "platform/os/Format.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/SectionSheets.h"
+#include "road/drawing/SeenShapes.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"
 #include "tests/road/DrawnRoad.h"
@@ -70,6 +71,35 @@ TEST(DrawnSection, WritesTheHeightsOfItsGroundClearOfItsOtherTexts) {
     std::erase(heights, "");
     EXPECT_GT(heights.size(), points / 2);
     EXPECT_GT(points, 20u);
+}
+
+TEST(DrawnSection, MovesItsListOfAreasAsidePreciselyWhereSomethingRunsThroughIt) {
+    const struct {
+        double right, up;
+        bool isFree;
+    } cases[] = {{5, 12, true}, {-1, 12, false}, {5, 6, false}, {0, 2, false}};
+    for (const auto& [right, up, isFree] : cases) {
+        SCOPED_TRACE(testing::Message() << right << ", " << up);
+        DrawnRoad site;
+        site.LayStraightRoad();
+        site.Settings().SetDouble(Setting::SectionAreasOffsetX, right);
+        site.Settings().SetDouble(Setting::SectionAreasOffsetY, up);
+        ASSERT_TRUE(site.Road().DrawPrecniAt(site.SectionAt(40), {1000, 500, 1, 1}, true));
+        const auto lists = site.On("RUVI_BLOK_POVRSINE");
+        ASSERT_EQ(lists.size(), 1u);
+        EXPECT_GT(lists[0]->attributes().size(), 5u);
+        EXPECT_EQ(lists[0]->position() == AcGePoint3d({1000 + right, 500 + up, 0}), isFree);
+
+        SeenShapes list, others;
+        lists[0]->draw(list);
+        for (const AcDbEntity* entity : site.All<AcDbEntity>())
+            if (entity != lists[0]) entity->draw(others);
+        for (const TextCorners& text : list.texts) {
+            const auto isCrossing = [&](const PlanLine& line) { return IsCrossed(text, line); };
+            EXPECT_TRUE(std::ranges::none_of(others.lines, isCrossing));
+        }
+        site.ExpectNoneOnAnother(site.WrittenFrom(900));
+    }
 }
 
 TEST(Sheets, TakeAsManySectionsAsTheModeSays) {
