@@ -3,6 +3,7 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "terrain/files/StringCodec.h"
 #include "terrain/model/BreakLine.h"
+#include "terrain/model/GroundMarks.h"
 #include "terrain/model/TerrainDatabase.h"
 
 #include <unordered_set>
@@ -179,6 +180,8 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
 c_RuTrTockaId c_RuTrPovrsina::AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p) {
     if (!m_database) return {};
     if (const c_RuTrTocka* there = m_database->TockaAt(*this, p)) {
+        const bool isOver = std::abs(there->point.z - p.z) > c_RuTrXYIndex::Rounding;
+        if (isOver && IsGroundMark(*there)) return m_database->AddOwnTocka(c_RuTrTocka(p, false));
         if (m_database->IsSampled(there->id)) m_database->SetTockaPoint(there->id, p);
         return there->id;
     }

@@ -6,6 +6,7 @@
 #include "model/settings/DesignSettings.h"
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
+#include "terrain/model/GroundMarks.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/TestDesign.h"
@@ -64,6 +65,22 @@ TEST_F(SectionGround, IsSampledFromLeftToRightWithTheRightEnd) {
     EXPECT_NEAR(At20().GetTerrainPoints().GetPoint2dAt(2).y, 300.6, 1e-9);
     At20().SetStac(101);
     EXPECT_EQ(List().SampleTerrain(&At20()), -1);
+}
+
+// The hook on a pole stands high over it.
+TEST_F(SectionGround, GoesOnUnderAPoleThatStandsExactlyOnTheSection) {
+    RegisterGroundMarks(
+        [](std::string_view text) { return text == "HOOK" ? GroundMark::WhereRaised : GroundMark::None; });
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    for (const AcGePoint3d& place : {AcGePoint3d(20, 5, 308), AcGePoint3d(40, 0, 308)})
+        terrain.SetTockaOpis(SurveyPoint(place), "HOOK");
+    for (int times = 0; times < 2; ++times) {
+        List().RefreshTerrain(&At20(), true);
+        ExpectGround(At20(), groundAt20);
+    }
+    double onAxis = 0;
+    EXPECT_TRUE(Road().GetVpZemin().GetVisinaAtStac(40, onAxis));
+    EXPECT_NEAR(onAxis, Hillside(40, 0), 1e-9);
 }
 
 // The last profiles are measured a little inside the road, exactly or by eye. Its ground is an old embankment
