@@ -500,6 +500,10 @@
         <translation>Points that have the code of a pole and stand more than 2 m over the ground beside them: %ld, the first at %.3lf, %.3lf. They do not count as ground. The edge of a wall or a slope needs another code.</translation>
     </message>
     <message>
+        <source>488</source>
+        <translation>Points that count as ground, though they may stand on a pole or a rail: %ld, the first at %.3lf, %.3lf. If they do, write their codes in capitals (%s), and import again.</translation>
+    </message>
+    <message>
         <source>477</source>
         <translation>Points that lie among former ones of the same code: %ld (%s). If the track has been lifted or shifted since, delete the former ones: its old and its new place would be mixed.</translation>
     </message>

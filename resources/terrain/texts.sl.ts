@@ -500,6 +500,10 @@
         <translation>Točke, ki imajo kodo droga in stojijo več kot 2 m nad terenom ob sebi: %ld, prva na %.3lf, %.3lf. Ne štejejo za teren. Rob zidu ali brežine potrebuje drugo kodo.</translation>
     </message>
     <message>
+        <source>488</source>
+        <translation>Točke, ki štejejo za teren, čeprav morda stojijo na drogu ali tirnici: %ld, prva na %.3lf, %.3lf. Če je tako, zapišite njihove kode z velikimi črkami (%s) in uvozite znova.</translation>
+    </message>
+    <message>
         <source>477</source>
         <translation>Točke, ki ležijo med prejšnjimi z isto kodo: %ld (%s). Če je bil tir medtem dvignjen ali premaknjen, prejšnje izbrišite: sicer se pomešata stara in nova lega.</translation>
     </message>

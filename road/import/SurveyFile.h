@@ -33,6 +33,7 @@ enum class ImportText {
     NamesRepeated = 51420,
     PointsScattered = 51421,
     TakenForPoles = 51422,
+    MarksInSmallLetters = 51423,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

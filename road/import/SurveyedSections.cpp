@@ -429,11 +429,15 @@ void SurveyedSections::RenewUnderSameNames() const {
 // A bank's top may have the code of a pole by chance. A railway wants its poles.
 void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items()) {
-        if (!m_added.contains(&section) || section.GetKind() == PrProfilDefKind::Railway) continue;
-        for (const c_RuTrTockaId& id : section.GetAddedPoints())
-            if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-                tocka && IsRaisedGroundMark(*tocka))
+        if (!m_added.contains(&section)) continue;
+        for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
+            const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+            if (!tocka) continue;
+            if (section.GetKind() != PrProfilDefKind::Railway && IsRaisedGroundMark(*tocka))
                 file.LeaveOut(ImportText::TakenForPoles, section.GetName());
+            if (!GetGroundMarkInCapitals(*tocka).empty())
+                file.LeaveOut(ImportText::MarksInSmallLetters, section.GetName());
+        }
     }
 }
 

@@ -123,6 +123,7 @@ enum class ZeminText : unsigned {
     VerticesLeft = 481,         // count, x and y of the first
     PointsFarAway = 473,        // kilometres, count, x and y of the first
     PointsTakenForPoles = 476,  // count, x and y of the first
+    MarksInSmallLetters = 488,  // count, x and y of the first, its code in capitals
     MarksAmongFormer = 477,     // count, code
     TrianglesRead = 469,        // count
     DrawingProgress = 317,

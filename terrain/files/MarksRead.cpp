@@ -24,6 +24,13 @@ bool LiesAmong(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
     return false;
 }
 
+void NoteSmall(const c_RuTrTocka& tocka, MarksRead& read) {
+    std::string code = GetGroundMarkInCapitals(tocka);
+    if (code.empty() || read.small++ > 0) return;
+    read.firstSmall = tocka.point.plan();
+    read.inCapitals = std::move(code);
+}
+
 }  // namespace
 
 MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
@@ -36,13 +43,14 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
     std::vector<std::pair<std::string_view, AcGePoint2d>> added;
     for (const c_RuTrTockaId& id : ids) {
         const c_RuTrTocka& tocka = *database.FindTocka(id);
+        const AcGePoint2d place = tocka.point.plan();
+        const bool isNew = id > lastBefore, hasNewCode = isNew || isRecoded.contains(id);
+        if (hasNewCode) NoteSmall(tocka, read);
         if (!MayBeGroundMark(tocka)) continue;
         const std::string_view code = GetGroundMark(tocka);
         if (code.empty()) continue;
-        const AcGePoint2d place = tocka.point.plan();
-        const bool isNew = id > lastBefore;
         if (IsRaisedGroundMark(tocka)) {
-            if ((isNew || isRecoded.contains(id)) && read.raised++ == 0) read.firstRaised = place;
+            if (hasNewCode && read.raised++ == 0) read.firstRaised = place;
         } else if (isNew) {
             added.emplace_back(code, place);
         } else {
@@ -57,5 +65,7 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
 
 void MarksRead::Print() const {
     if (raised > 0) PrintZeminText(ZeminText::PointsTakenForPoles, raised, firstRaised.x, firstRaised.y);
+    if (small > 0)
+        PrintZeminText(ZeminText::MarksInSmallLetters, small, firstSmall.x, firstSmall.y, inCapitals);
     if (again > 0) PrintZeminText(ZeminText::MarksAmongFormer, again, code);
 }

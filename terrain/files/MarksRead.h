@@ -9,6 +9,9 @@ struct MarksRead {
     AcGePoint2d firstRaised;
     std::int64_t again = 0;  // among former ones of the same code
     std::string code;        // of the first of these
+    std::int64_t small = 0;  // that count as ground, since their codes aren't in capitals
+    AcGePoint2d firstSmall;
+    std::string inCapitals;  // the code of the first of these
 
     void Print() const;
 };

@@ -1,5 +1,6 @@
 #include "terrain/model/GroundMarks.h"
 
+#include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 
 namespace {
@@ -26,7 +27,7 @@ MarkText MarkTextOf(const c_RuTrTocka& tocka) {
 // The points that nothing marks, by x.
 class PlainGround {
 public:
-    // Whether the point stands high over the nearest one.
+    // Whether the point stands high over the nearest other one.
     bool LiesUnder(const AcGePoint3d& point) {
         constexpr double High = 2;  // metres
         if (!m_ground.IsCurrent()) Collect();
@@ -36,7 +37,7 @@ public:
         const auto isFarther = [&](const AcGePoint3d& one) {
             if (std::abs(one.x - point.x) > distance) return true;
             const double there = one.plan().distanceTo(point.plan());
-            if (there < distance) {
+            if (there < distance && one != point) {
                 distance = there;
                 nearest = &one;
             }
@@ -89,4 +90,10 @@ bool IsRaisedGroundMark(const c_RuTrTocka& tocka) {
 
 bool MayBeGroundMark(const c_RuTrTocka& tocka) {
     return MarkTextOf(tocka).mark != GroundMark::None;
+}
+
+std::string GetGroundMarkInCapitals(const c_RuTrTocka& tocka) {
+    if (MayBeGroundMark(tocka)) return {};
+    const c_RuTrTocka inCapitals(tocka.point, true, UpperCase(tocka.name.Get()), UpperCase(tocka.opis.Get()));
+    return std::string(GetGroundMark(inCapitals));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 struct c_RuTrTocka;
@@ -28,3 +29,6 @@ inline bool IsGroundMark(const c_RuTrTocka& tocka) {
 bool IsRaisedGroundMark(const c_RuTrTocka& tocka);
 // Whether its texts can mark it, wherever it stands.
 bool MayBeGroundMark(const c_RuTrTocka& tocka);
+// The mark that a point which counts as ground would have if its texts were in capitals: some instruments
+// only write small letters. Empty for any other point.
+std::string GetGroundMarkInCapitals(const c_RuTrTocka& tocka);

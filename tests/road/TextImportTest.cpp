@@ -681,6 +681,11 @@ TEST_F(Import, APoleInARoadsProfileIsNoGround) {
     EXPECT_EQ(highest(), 300.5) << "what stands as low as the ground is ground";
     SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromPoints);
     EXPECT_EQ(highest(), 306) << "a section of a former file keeps its ground";
+
+    ImportPrecniXYZ(Road(), File("B 970 5040 300\nB 992 5040 306 pole\nB 1030 5040 300\n"),
+                    {Name, X, Y, Z, Description});
+    EXPECT_NE(Messages().back().find("may stand on a pole or a rail: 1. The first is in section \"B\""),
+              std::string::npos);
 }
 
 // Read into the terrain as well, as a survey has to be, they change its ground only now.

@@ -552,6 +552,32 @@ TEST_F(ProjectCommands, NamesMarksThatMayBeMeantOtherwise) {
     terrain.NewProject(false, false);
 }
 
+// An instrument writes small letters. What stands as low as the ground is ground, whatever its code.
+TEST_F(ProjectCommands, NamesMarksInSmallLetters) {
+    RegisterGroundMarks([](std::string_view text) {
+        return text.starts_with("TRACK") ? GroundMark::Certain
+               : text == "HOOK"          ? GroundMark::WhereRaised
+                                         : GroundMark::None;
+    });
+    c_ZeminApp& terrain = *GetZeminApp();
+    const struct {
+        const char* lines;
+        std::string told;
+    } cases[] = {
+        {"1 0 0 100 hook\n2 9 0 100\n3 5 1 107 hook\n4 6 1 101 hook\n", "488: 1 5 1 HOOK"},
+        {"track1 0 0 100\ntrack1 1.5 0 100\n", "488: 2 0 0 TRACK1"},
+        {"1 0 0 100\n2 9 0 100\n3 5 1 107 HOOK\n", ""},
+        {"1 0 0 100\n2 9 0 100\n3 5 1 107 tree\n", ""},
+    };
+    for (const auto& [lines, told] : cases) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { terrain.ImportPointsFile(terrain.EnsureFirstPovrsina(), folder / "points.txt"); });
+        EXPECT_NE(host.Output().find(told), std::string::npos) << lines << host.Output();
+        EXPECT_EQ(host.Output().find("488") != std::string::npos, !told.empty()) << host.Output();
+        terrain.NewProject(false, false);
+    }
+}
+
 TEST_F(ProjectCommands, TakesACorrectedCodeOver) {
     RegisterGroundMarks(MarkIn);
     const struct {
