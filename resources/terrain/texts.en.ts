@@ -485,7 +485,7 @@
     </message>
     <message>
         <source>480</source>
-        <translation>Points whose names former ones have elsewhere: %ld. The first is %s, also at %.3lf, %.3lf. Both stay: delete the former ones if they were wrong.</translation>
+        <translation>Points whose names former ones have elsewhere: %ld. The first is %s, also at %.3lf, %.3lf. Both stay: delete the former ones if they were wrong. Where they lie among right ones, choose "Delete the group's points" and import all right files again.</translation>
     </message>
     <message>
         <source>481</source>

@@ -485,7 +485,7 @@
     </message>
     <message>
         <source>480</source>
-        <translation>Točke, katerih imena imajo prejšnje točke drugje: %ld. Prva je %s, tudi na %.3lf, %.3lf. Ostanejo oboje: če so bile prejšnje napačne, jih izbrišite.</translation>
+        <translation>Točke, katerih imena imajo prejšnje točke drugje: %ld. Prva je %s, tudi na %.3lf, %.3lf. Ostanejo oboje: če so bile prejšnje napačne, jih izbrišite. Če ležijo med pravilnimi, izberite »Izbriši točke skupine« in znova uvozite vse pravilne datoteke.</translation>
     </message>
     <message>
         <source>481</source>
