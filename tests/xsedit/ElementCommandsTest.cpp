@@ -395,7 +395,7 @@ TEST(ElementCommands, APartOfAWallEndsWithItWhicheverWasDrawnFirstAndAllElseStay
                                     {"PIT", {{-3, -2}, {-0.9, -3.6}, {1.4, -3.6}, {2.6, -2.4}}, true},
                                     {"BACKFILL", box(-1.7, -3, -0.2, -0.1), true},
                                     {"DRAIN", box(-0.31, -2.8, -0.21, -2.7), true},
-                                    {"PARAPET", box(-0.1, 0, 0.1, 0.9), true},
+                                    {"PARAPET", box(-0.1, 0, 0.1, 1.4), true},
                                     {"TRENCH", box(-0.61, -1.5, -0.21, 0), false},
                                     {"POST", box(-0.31, -1, -0.21, 0.75), false},
                                     {"DUCT", box(-0.1, -4, 0.1, -3.8), false},

@@ -168,7 +168,7 @@ bool LeansOn(const c_RuMnPrElement& other, const c_RuMnPrElement& element) {
 
 // A lamp or a noise barrier on the shoulder stands there for the road, though a wall holds that.
 bool IsHighOverShoulder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    constexpr double HighestParapet = 1.3, OnSurface = 0.1;  // metres
+    constexpr double HighestParapet = 1.5, OnSurface = 0.1;  // metres
     AcGeBoundBlock2d box;
     AcGePoint2dArray outline, surface;
     if (!element.GetBoundBlock(box) || box.maxPoint().y - box.minPoint().y <= HighestParapet) return false;
