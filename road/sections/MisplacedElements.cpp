@@ -54,15 +54,27 @@ bool RisesFrom(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline)
 // Of what stands beside the carriageway.
 PlacePut FindPlace(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
     constexpr double AtEdge = 0.05;  // metres
-    if (!element.IsPolyline()) return PlacePut::BesideSidewalk;
+    if (!element.IsPolyline()) return PlacePut::BesideBoth;
     const AcGePoint2dArray outline = PathOf(&element);
-    int faces = 0;
-    for (const Side side : BothSides)
-        for (const std::string_view strip : {Type::Swale[side], Type::Sidewalk[side]})
-            faces += CountFacesOn(PathOf(section.FindElementByName(strip)), outline, AtEdge);
-    return faces == 0   ? PlacePut::BesideSidewalk
-           : faces == 1 ? PlacePut::AcrossItsEdge
+    const auto countFacesOn = [&](const auto& strips) {
+        int faces = 0;
+        for (const Side side : BothSides)
+            faces += CountFacesOn(PathOf(section.FindElementByName(strips[side])), outline, AtEdge);
+        return faces;
+    };
+    if (const int faces = countFacesOn(Type::Swale))
+        return faces == 1 ? PlacePut::AcrossGuttersEdge : PlacePut::InGutter;
+    const int faces = countFacesOn(Type::Sidewalk);
+    return faces == 0   ? PlacePut::BesideBoth
+           : faces == 1 ? PlacePut::AcrossSidewalksEdge
                         : PlacePut::OnSidewalk;
+}
+
+// Whether it stands farther on a sidewalk or in a gutter than where it was put. A lamp that was put on the
+// sidewalk belongs there, but not in a gutter.
+bool IsFartherIn(PlacePut now, PlacePut put) {
+    return put > PlacePut::BesideCarriageway &&
+           (now < std::min(put, PlacePut::BesideBoth) || now > std::max(put, PlacePut::BesideBoth));
 }
 
 // As a stem does on its footing.
@@ -149,9 +161,8 @@ SectionProblem FindMissedSlopeOf(const c_RuMnPrProfil& section, const c_RuMnPrEl
     }
 }
 
-// A parapet or a lamp that was put on the sidewalk belongs there.
 bool StandsInGutter(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
-    return FindPlace(section, element) < element.GetPlacePut();
+    return IsFartherIn(FindPlace(section, element), element.GetPlacePut());
 }
 
 SectionProblem FindNewMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
@@ -195,7 +206,8 @@ void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
         IsLine(element.GetKind()) && (HasCarriageway(section) || LinesBank(section, element)) &&
         (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before)));
     PlacePut place = isBeside ? FindPlace(section, *PlacedCopy(element, section)) : PlacePut::InRoad;
-    if (isBeside && wasBeside && StandsInGutter(section, *PlacedCopy(*before, section)))
-        place = std::max(place, before->GetPlacePut());
+    if (isBeside && wasBeside && IsFartherIn(place, before->GetPlacePut()) &&
+        StandsInGutter(section, *PlacedCopy(*before, section)))
+        place = before->GetPlacePut();
     element.SetPlacePut(place);
 }

@@ -83,7 +83,7 @@ void SketchEveryKind(SketchedSection& section) {
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(origin, 1, -2, ground, HitSearch::Nearest));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect_Vector>(origin, 1, 0, aside, 0, -1));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersectElements>(ground, axis.GetElemTipId()));
-    line.SetPlacePut(PlacePut::BesideSidewalk);
+    line.SetPlacePut(PlacePut::InGutter);
     line.AddCommand({{ground}, c_RuMnPrElementCommand::Kind::Extend, c_RuMnPrElementCommand::End::Both});
 
     section.New<c_RuMnPrElementFixPoly>("GIVEN");

@@ -323,6 +323,14 @@ TEST_F(NamedElements, StandOnASidewalkThatHasMovedUnderThem) {
     EXPECT_TRUE(Named(SectionProblem::StandsInGutter).contains("GARDEN_WALL")) << "higher";
     Ask(UpdateFromPolylineCommand, EntityOf(40, "GARDEN_WALL"), "");
     EXPECT_FALSE(Named(SectionProblem::StandsInGutter).contains("GARDEN_WALL")) << "drawn anew";
+
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 0.3);
+    for (const auto side : {ParameterFolder::Right, ParameterFolder::Left})
+        SetConstant({ParameterFolder::Road, side, ParameterFolder::DrainageMode}, Parameter::HasSidewalk, 0);
+    EXPECT_EQ(Named(SectionProblem::StandsInGutter), (Names{"LAMP", "PARAPET"}))
+        << "a gutter in place of the sidewalk";
+    put("POST", -0.42, -0.32);
+    EXPECT_FALSE(Named(SectionProblem::StandsInGutter).contains("POST")) << "put in the gutter";
 }
 
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {

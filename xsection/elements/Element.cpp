@@ -341,7 +341,7 @@ bool c_RuMnPrElement::Load(RecordReader& in) {
     m_commands.clear();
     if (version >= WithCommands) m_commands.Load(in);
     m_namesSlopesInOrder = version < NumberedEndOfSlope;
-    constexpr auto Latest = NumberedEndOfSlope + static_cast<std::int32_t>(PlacePut::BesideSidewalk);
+    constexpr auto Latest = NumberedEndOfSlope + static_cast<std::int32_t>(PlacePut::InGutter);
     m_placePut = PlacePut(std::clamp<std::int32_t>(version, NumberedEndOfSlope, Latest) - NumberedEndOfSlope);
     return in.Ok();
 }

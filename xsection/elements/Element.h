@@ -13,13 +13,16 @@ struct c_Extents2d;
 struct c_RuMnPrElemTip;
 struct c_Transform2d;
 
-// Where the user last put an element, from the carriageway outwards. Files store the numbers.
+// Where the user last put an element. From BesideBoth on, each step either way leads it farther onto a
+// sidewalk or into a gutter. Files store the numbers.
 enum class PlacePut : std::uint8_t {
     InRoad = 0,             // or hanging over the shoulder
-    BesideCarriageway = 1,  // earlier files don't tell whether on a sidewalk
-    OnSidewalk = 2,         // or in a gutter
-    AcrossItsEdge = 3,
-    BesideSidewalk = 4,
+    BesideCarriageway = 1,  // earlier files don't tell more
+    OnSidewalk = 2,
+    AcrossSidewalksEdge = 3,
+    BesideBoth = 4,
+    AcrossGuttersEdge = 5,
+    InGutter = 6,
 };
 
 // Files store the numbers of both.
