@@ -188,7 +188,9 @@ private:
     void AppendPlanCurves(const c_PolyArc3d& vertices, bool notify, bool undo);
     void AppendGradeBreaks(const c_PolyArc3d& vertices, bool defaultVertCurve, bool undo);
 
-    double GetStacWithin(const StationHistory::Range& range, const c_Point2d& p) const;
+    // None where the road has turned away, so that nothing of it lies beside the place.
+    std::optional<double> FindStacOfPlace(const KnownPlace& place, const StationHistory::Trace& trace) const;
+    double GetStacBetweenOthers(const KnownPlace& place, double along) const;
     const CurveLookup& Lookup() const;
     void ForgetLookup();
 

@@ -1,6 +1,7 @@
 // From stations to points and back.
 
 #include "alignment/Alignment.h"
+#include "alignment/AxisCourse.h"
 #include "alignment/CurveLookup.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HeldArc.h"
@@ -51,6 +52,7 @@ struct Bearing {
     double stac = 0;
     double beyond = 0;  // the end; less than 0 before the start
     double aside = 0;
+    double direction = 0;  // of the alignment there
 };
 
 Bearing BearingOf(const c_RuMnAlignment& alignment, const c_Point2d& p, double stac) {
@@ -62,24 +64,37 @@ Bearing BearingOf(const c_RuMnAlignment& alignment, const c_Point2d& p, double s
     const double ahead = way.x * std::cos(angle) + way.y * std::sin(angle);
     const bool isBeyond = (alignment.GetEndStac() - stac < StationTolerance && ahead > Tolerance) ||
                           (stac < StationTolerance && ahead < -Tolerance);
-    if (!isBeyond) return {stac, 0, way.length()};
-    return {stac, ahead, std::abs(way.y * std::cos(angle) - way.x * std::sin(angle))};
+    if (!isBeyond) return {stac, 0, way.length(), angle};
+    return {stac, ahead, std::abs(way.y * std::cos(angle) - way.x * std::sin(angle)), angle};
 }
 
-// The nearest place may lie on the other leg of a hairpin. Then the one on this leg, looked for from where
-// the place would have gone along with the road. A bend has no legs.
-std::optional<double> FindFootOnLeg(const c_RuMnAlignment& alignment, const c_Point2d& p, double kept,
-                                    double nearest) {
-    c_RuMnAlgnStacPoint here, there;
-    const auto runsBack = [&] { return std::cos(there.angle - here.angle) < 0; };
-    if (!alignment.GetPositionAtStac(here, kept) || !alignment.GetPositionAtStac(there, nearest) ||
-        !runsBack())
-        return std::nullopt;
-    const AcGeVector2d way = AcGePoint2d(p) - AcGePoint2d(here.point);
-    const double stac = kept + way.dot({std::cos(here.angle), std::sin(here.angle)});
-    const bool isOnLeg =
-        alignment.GetPositionAtStac(there, stac) && std::cos(there.angle - here.angle) > 1 - 1e-12;
-    return isOnLeg ? std::optional(stac) : std::nullopt;
+// A place on a former road that has one on this road too.
+struct PlaceOnBoth {
+    double then = 0, now = 0;
+    double along = 0;  // as in its trace
+};
+
+// The nearest on that side, 1 or -1, to the centimetre. It calls `find` with stations of the former road,
+// which is so long.
+template <typename Find>
+std::optional<PlaceOnBoth> FindNeighbour(double stac, int side, double length, Find find) {
+    constexpr double SamePlace = 0.01;
+    std::optional<PlaceOnBoth> found;
+    double without = stac;
+    const double most = side > 0 ? length - stac : stac;
+    // A mistyped coordinate makes a very long way.
+    for (double way = 1; way <= most && !found; way += std::max(1.0, way / 20)) {
+        found = find(stac + side * way);
+        if (!found) without = stac + side * way;
+    }
+    while (found && std::abs(found->then - without) > SamePlace) {
+        const double middle = (found->then + without) / 2;
+        if (const auto nearer = find(middle))
+            found = nearer;
+        else
+            without = middle;
+    }
+    return found;
 }
 
 }  // namespace
@@ -151,34 +166,54 @@ std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
 }
 
 double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& given) const {
-    constexpr double SamePlace = 0.001;
     const KnownPlace place = IsAxis() ? m_history.GetPlaceOnRoad(given) : given;
-    const auto known = IsAxis() ? m_history.Follow(place) : std::nullopt;
-    if (known && GetEndStac() == 0) return known->kept;  // a single apex leads nowhere
-    c_Point2d there;
-    if (known && known->IsExact() && GetPointAtStac(known->kept, there) && there.IsEqual(place.point))
-        return known->kept;
-
-    // Where the road crosses itself, another stretch may run through the place as well.
-    const double from = known ? known->from : -INFINITY, to = known ? known->to : INFINITY;
-    const auto nearest = IsEmpty() ? std::nullopt : Lookup().Nearest(place.point, true, from, to);
-    if (nearest && nearest->point.GetDistanceTo(place.point) < SamePlace) return nearest->stac;
-    if (known) return known->IsExact() ? known->kept : GetStacWithin(*known, place.point);
+    if (const auto trace = IsAxis() ? m_history.Follow(place) : std::nullopt) {
+        const std::optional<double> stac = FindStacOfPlace(place, *trace);
+        return stac ? *stac : GetStacBetweenOthers(place, trace->along);
+    }
+    const auto nearest = IsEmpty() ? std::nullopt : Lookup().Nearest(place.point, true);
     const Bearing bearing = BearingOf(*this, place.point, nearest ? nearest->stac : 0);
     return bearing.stac + bearing.beyond;
 }
 
 // An end that swings aside takes along what it passed: its foot would come to lie far back.
-double c_RuMnAlignment::GetStacWithin(const StationHistory::Range& range, const c_Point2d& p) const {
+std::optional<double> c_RuMnAlignment::FindStacOfPlace(const KnownPlace& place,
+                                                       const StationHistory::Trace& trace) const {
+    if (trace.isExact || GetEndStac() == 0) return trace.kept;  // a single apex leads nowhere
+    const auto foot = Lookup().WalkTowards(place.point, trace.along);
+    if (!foot) return trace.kept;
+    const double hasTurned = std::cos(std::numbers::pi / 3);
     const double hardlyTurned = std::tan(std::numbers::pi / 18);  // half of the angle counts
-    const auto nearest = Lookup().Nearest(p, true, range.from, range.to);
-    if (!nearest) return range.kept;
-    if (const auto foot = FindFootOnLeg(*this, p, range.kept, nearest->stac)) return *foot;
-    const Bearing bearing = BearingOf(*this, p, std::clamp(nearest->stac, range.from, range.to));
-    const double stac = std::clamp(bearing.stac + bearing.beyond, range.from, range.to);
+    const Bearing bearing = BearingOf(*this, place.point, foot->stac);
+    const double stac = bearing.stac + bearing.beyond;
+    const bool isBeside = !trace.direction || std::cos(bearing.direction - *trace.direction) > hasTurned;
     const bool hasSwung =
-        bearing.aside > BesideRoad && std::abs(stac - range.kept) > hardlyTurned * bearing.aside;
-    return range.canSwing && hasSwung ? range.kept : stac;
+        bearing.aside > BesideRoad && std::abs(stac - trace.kept) > hardlyTurned * bearing.aside;
+    if (trace.canSwing && (hasSwung || !isBeside)) return trace.kept;
+    return isBeside ? std::optional(stac) : std::nullopt;
+}
+
+// For one with no part of the road beside it. So that all along the road stays in its order: where there is
+// room, the place goes along with its straight or curve, and else it keeps its share of the way.
+double c_RuMnAlignment::GetStacBetweenOthers(const KnownPlace& place, double along) const {
+    const AxisCourse& road = m_history.GetRoadOf(place);
+    const auto find = [&](double stac) -> std::optional<PlaceOnBoth> {
+        const KnownPlace other{road.GetPointAt(stac).point, stac, place.revision, place.road};
+        const auto trace = m_history.Follow(other);
+        const auto now = FindStacOfPlace(other, *trace);
+        return now ? std::optional(PlaceOnBoth{stac, *now, trace->along}) : std::nullopt;
+    };
+    const auto before = FindNeighbour(place.stac, -1, road.GetLength(), find),
+               behind = FindNeighbour(place.stac, 1, road.GetLength(), find);
+    if (!before && !behind) return along;
+    if (!before || !behind) {
+        const PlaceOnBoth& other = before ? *before : *behind;
+        return other.now + along - other.along;
+    }
+    const bool hasRoom =
+        before->now <= before->along && before->along < behind->along && behind->along <= behind->now;
+    if (hasRoom) return along;
+    return std::lerp(before->now, behind->now, (place.stac - before->then) / (behind->then - before->then));
 }
 
 void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {

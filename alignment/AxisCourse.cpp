@@ -119,8 +119,38 @@ bool LieSideBySide(const AxisCourse& a, const AxisCourse& b) {
     return true;
 }
 
-StationHistory::Range Exactly(double stac) {
-    return {stac, stac, stac};
+StationHistory::Trace Exactly(double stac) {
+    return {stac};
+}
+
+// As that of an arc of more than half a circle: seen from the straights, behind its start and before its end.
+bool HasApexBehind(const AxisCourse& course, int index) {
+    const auto& elements = course.elements;
+    const CourseElement& curve = elements[index];
+    const auto leadsBack = [](const AcGeVector2d& straight, const AcGeVector2d& tangent) {
+        return straight.length() > ShortestStraight && straight.dot(tangent) < 0;
+    };
+    return (index > 0 &&
+            leadsBack(Way(elements[index - 1].end, curve.start), Way(curve.start, curve.apex))) ||
+           (index + 1 < std::ssize(elements) &&
+            leadsBack(Way(curve.end, elements[index + 1].start), Way(curve.apex, curve.end)));
+}
+
+// As on an arc between the same straights.
+CoursePoint PointOnCurve(const AxisCourse& course, int index, double share) {
+    const CourseElement& curve = course.elements[index];
+    const double sign = HasApexBehind(course, index) ? -1 : 1;
+    const AcGeVector2d in = Way(curve.start, curve.apex) * sign, out = Way(curve.apex, curve.end) * sign;
+    double turn = std::atan2(in.cross(out), in.dot(out));
+    if (sign < 0) turn -= std::copysign(2 * std::numbers::pi, turn);
+    const double whole = std::sin(turn / 2);
+    if (std::abs(whole) < PointTolerance)
+        return {AcGePoint2d(curve.start) + Way(curve.start, curve.end) * share};
+    const double ofStart = std::pow(std::sin(turn / 2 * (1 - share)) / whole, 2),
+                 ofEnd = std::pow(std::sin(turn / 2 * share) / whole, 2);
+    const AcGePoint2d point =
+        AcGePoint2d(curve.apex) + Way(curve.apex, curve.start) * ofStart + Way(curve.apex, curve.end) * ofEnd;
+    return {point, in.angle() + turn * share};
 }
 
 }  // namespace
@@ -157,19 +187,21 @@ AxisCourse AxisCourse::GetReversed() const {
     return reversed;
 }
 
-c_Point2d AxisCourse::GetPointAt(double stac) const {
-    const std::vector<Straight> chords = ChordsOf(*this);
-    if (chords.empty()) return elements.empty() ? c_Point2d() : elements.front().apex;
-    const Straight& chord = ChordAt(chords, stac);
-    const AcGePoint2d point = chord.start + chord.direction * (stac - chord.stac);
-    return {point.x, point.y};
+CoursePoint AxisCourse::GetPointAt(double stac) const {
+    if (elements.size() < 2) return {elements.empty() ? c_Point2d() : elements.front().apex};
+    const auto next = std::ranges::upper_bound(elements, stac, {}, &CourseElement::stac);
+    const int index = std::max(0, static_cast<int>(next - elements.begin()) - 1);
+    const CourseElement& element = elements[index];
+    if (stac >= element.stac && stac < element.EndStac())
+        return PointOnCurve(*this, index, (stac - element.stac) / element.length);
+    const Straight straight = StraightBehind(*this, std::min(index, static_cast<int>(elements.size()) - 2));
+    return {straight.start + straight.direction * (stac - straight.stac), straight.direction.angle()};
 }
 
 CourseChange::CourseChange(std::shared_ptr<const AxisCourse> then, std::shared_ptr<const AxisCourse> now)
     : m_then(std::move(then)), m_now(std::move(now)) {
     FindPartners();
-    FindLimits();
-    if (IsAnotherRoad()) FindPlacesBeside();
+    IsAnotherRoad() ? FindPlacesBeside() : FindPlacesOnBoth();
 }
 
 // An apex that was moved is still the same. One that was deleted and laid again is where it was. Of those
@@ -208,18 +240,13 @@ void CourseChange::FindPartnersBetween(int from, int to, int fromNow, int toNow)
     while (from < to) m_partners[from++] = fromNow++;
 }
 
-void CourseChange::FindLimits() {
-    const auto &then = m_then->elements, &now = m_now->elements;
-    m_from.assign(then.size(), -Infinity);
-    m_to.assign(then.size(), Infinity);
-    for (std::size_t i = 0; i < then.size(); ++i) {
+void CourseChange::FindPlacesOnBoth() {
+    for (std::size_t i = 0; i < m_partners.size(); ++i) {
         if (m_partners[i] == None) continue;
-        const CourseElement& partner = now[m_partners[i]];
-        m_from[i] = partner.stac - GetWayOf(i);
-        m_to[i] = partner.EndStac() + GetWayOf(i);
+        const CourseElement &then = m_then->elements[i], &now = m_now->elements[m_partners[i]];
+        m_onBoth.push_back({then.stac, now.stac});
+        if (then.length > 0) m_onBoth.push_back({then.EndStac(), now.EndStac()});
     }
-    for (std::size_t i = 1; i < then.size(); ++i) m_from[i] = std::max(m_from[i], m_from[i - 1]);
-    for (std::size_t i = then.size(); i-- > 1;) m_to[i - 1] = std::min(m_to[i - 1], m_to[i]);
 }
 
 void CourseChange::FindPlacesBeside() {
@@ -230,22 +257,35 @@ void CourseChange::FindPlacesBeside() {
         for (int i = 0; i < count; ++i) {
             const double along = then.length * (i + 0.5) / count;
             const auto now = StationBeside(chordsNow, then.start + then.direction * along, then.direction);
-            if (now && (m_beside.empty() || *now > m_beside.back().now))
-                m_beside.push_back({then.stac + along, *now});
+            if (now && (m_onBoth.empty() || *now > m_onBoth.back().now))
+                m_onBoth.push_back({then.stac + along, *now});
         }
     }
 }
 
-StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
+StationHistory::Trace CourseChange::Follow(const KnownPlace& place) const {
+    Trace trace = FollowChange(place);
+    trace.along = GoAlong(place.stac);
+    trace.direction = m_then->GetPointAt(place.stac).direction;
+    return trace;
+}
+
+StationHistory::Trace CourseChange::FollowChange(const KnownPlace& place) const {
     const double stac = place.stac;
     if (const auto there = FollowEnd(place)) return Exactly(*there);
-    if (const auto range = FollowBeyondEnd(stac)) return *range;
+    if (const auto waiting = FollowBeyondEnd(stac)) return *waiting;
 
     const auto& then = m_then->elements;
     const int count = static_cast<int>(then.size());
-    if (count == 0) return {-Infinity, Infinity, stac, false};
-    if (count == 1) return {-Infinity, Infinity, m_partners[0] == None ? stac : KeepBehind(0, stac), true};
-    if (IsAnotherRoad()) return FollowBeside(stac);
+    if (count == 0) return {.kept = stac, .isExact = false};
+    if (count == 1)
+        return {
+            .kept = m_partners[0] == None ? stac : KeepBehind(0, stac), .isExact = false, .canSwing = true};
+    if (IsAnotherRoad()) {
+        if (m_onBoth.empty()) return Exactly(stac);
+        const bool isBeside = stac > m_onBoth.front().then && stac < m_onBoth.back().then;
+        return {.kept = GoAlong(stac), .isExact = false, .canSwing = !isBeside};
+    }
     const auto next = std::ranges::upper_bound(then, stac, {}, &CourseElement::stac);
     const int index = static_cast<int>(next - then.begin()) - 1;
     const CourseElement& curve = then[index];
@@ -255,15 +295,16 @@ StationHistory::Range CourseChange::Follow(const KnownPlace& place) const {
     const int partner = m_partners[index];
     if (partner != None && IsSame(curve, m_now->elements[partner]))
         return Exactly(Moved(stac, curve.stac, m_now->elements[partner].stac));
-    return FindRange(index - 1, index + 1, stac);
+    return FollowBetween(index - 1, index + 1, stac);
 }
 
 double CourseChange::Locate(const KnownPlace& place) const {
-    const Range range = Follow(place);
+    const Trace trace = Follow(place);
     const std::vector<Straight> then = ChordsOf(*m_then);
-    if (range.IsExact() || then.empty()) return range.kept;
+    if (trace.isExact || then.empty()) return trace.kept;
     const auto stac = StationBeside(ChordsOf(*m_now), place.point, ChordAt(then, place.stac).direction);
-    return stac && *stac >= range.from && *stac <= range.to ? *stac : range.kept;
+    const bool isOnItsLeg = stac && std::abs(*stac - trace.along) < 2 * BesideRoad;
+    return isOnItsLeg ? *stac : trace.kept;
 }
 
 // What stands right on an end stays there when that is moved to the side, or laid anew there.
@@ -335,7 +376,7 @@ bool CourseChange::LeadsPast(const c_Point2d& point, bool isLast) const {
 }
 
 // Where the road now ends with an apex behind which it led on, or begins with one, the rest is cut off.
-std::optional<StationHistory::Range> CourseChange::FollowBeyondEnd(double stac) const {
+std::optional<StationHistory::Trace> CourseChange::FollowBeyondEnd(double stac) const {
     const auto& then = m_then->elements;
     const int last = static_cast<int>(then.size()) - 1,
               lastNow = static_cast<int>(m_now->elements.size()) - 1;
@@ -351,37 +392,32 @@ std::optional<StationHistory::Range> CourseChange::FollowBeyondEnd(double stac) 
 }
 
 // Where an end of the road has swung aside, what stands on the straight up to there can swing along.
-StationHistory::Range CourseChange::FollowStraight(int index, double stac) const {
-    Range range = FindRange(index, index + 1, stac);
-    if (!IsStillStraight(index)) return range;
+StationHistory::Trace CourseChange::FollowStraight(int index, double stac) const {
+    Trace trace = FollowBetween(index, index + 1, stac);
+    if (!IsStillStraight(index)) return trace;
     const int partner = m_partners[index];
     const Straight then = StraightBehind(*m_then, index), now = StraightBehind(*m_now, partner);
     const bool isFirst = partner == 0, isLast = partner + 2 == static_cast<int>(m_now->elements.size());
-    range.kept = Swing(then, now, stac);
-    const bool isCutOff = (isFirst && range.kept < 0) || (isLast && range.kept > m_now->GetLength());
-    if (LieOnOneLine(then, now) && (isCutOff || now.Contains(range.kept))) return Exactly(range.kept);
+    trace.kept = Swing(then, now, stac);
+    const bool isCutOff = (isFirst && trace.kept < 0) || (isLast && trace.kept > m_now->GetLength());
+    if (LieOnOneLine(then, now) && (isCutOff || now.Contains(trace.kept))) return Exactly(trace.kept);
     const double start = GetWayOf(index), end = GetWayOf(index + 1);
-    range.canSwing = (isFirst && start > end) || (isLast && end > start);
-    return range;
+    trace.canSwing = (isFirst && start > end) || (isLast && end > start);
+    return trace;
 }
 
 // What stood beyond that element waits, until the road leads past its place again.
-StationHistory::Range CourseChange::FollowWaiting(int end, bool isLast, double stac) const {
+StationHistory::Trace CourseChange::FollowWaiting(int end, bool isLast, double stac) const {
     const double length = m_now->GetLength();
-    Range range = isLast ? FindRange(end, end + 1, stac) : FindRange(end - 1, end, stac);
+    Trace trace = isLast ? FollowBetween(end, end + 1, stac) : FollowBetween(end - 1, end, stac);
     if (m_partners[end] == (isLast ? static_cast<int>(m_now->elements.size()) - 1 : 0)) {
         const double ledOn = GetWayLedOn(end, isLast);
-        range.kept = isLast ? Moved(range.kept, ledOn, 0) : Moved(range.kept, 0, ledOn);
-        if (ledOn < StationTolerance) return Exactly(range.kept);
+        trace.kept = isLast ? Moved(trace.kept, ledOn, 0) : Moved(trace.kept, 0, ledOn);
+        if (ledOn < StationTolerance) return Exactly(trace.kept);
     }
-    if (isLast ? range.kept > length : range.kept < 0) return Exactly(range.kept);
-    // On the curve of that element it may have stood before the apex.
-    const CourseElement& curve = m_then->elements[end];
-    const bool wasOnCurve = stac > curve.stac && stac < curve.EndStac();
-    if (wasOnCurve && isLast && end > 0) range.from = m_from[end - 1];
-    if (wasOnCurve && !isLast && end + 1 < std::ssize(m_to)) range.to = m_to[end + 1];
-    range.canSwing = false;  // the end that has swung never held it
-    return range;
+    if (isLast ? trace.kept > length : trace.kept < 0) return Exactly(trace.kept);
+    trace.canSwing = false;  // the end that has swung never held it
+    return trace;
 }
 
 // How much farther the road reaches with that apex as its end, seen from the last one before that both have.
@@ -400,35 +436,25 @@ double CourseChange::GetWayLedOn(int end, bool isLast) const {
     return runsBack ? 0 : now.length - Swing(then, now, then.length);
 }
 
-// Before and behind the part where the new road runs beside the old one, and between two such, a place keeps
-// its distance from there. Without any it keeps its station.
-StationHistory::Range CourseChange::FollowBeside(double stac) const {
-    if (m_beside.empty()) return Exactly(stac);
-    const auto next = std::ranges::upper_bound(m_beside, stac, {}, &PlaceOnBoth::then);
-    if (next == m_beside.begin())
-        return {-Infinity, next->now + BesideRoad, Moved(stac, next->then, next->now), true};
+// Before and behind what both roads have, a place keeps its distance from there. Without any it keeps its
+// station.
+double CourseChange::GoAlong(double stac) const {
+    if (m_onBoth.empty()) return stac;
+    const auto next = std::ranges::upper_bound(m_onBoth, stac, {}, &PlaceOnBoth::then);
+    if (next == m_onBoth.begin()) return Moved(stac, next->then, next->now);
     const auto before = std::prev(next);
-    const double kept = Moved(stac, before->then, before->now);
-    if (next == m_beside.end()) return {before->now - BesideRoad, Infinity, kept, true};
-    const double share = (stac - before->then) / (next->then - before->then);
-    return {before->now - BesideRoad, next->now + BesideRoad, std::lerp(before->now, next->now, share), true};
+    if (next == m_onBoth.end()) return Moved(stac, before->then, before->now);
+    return std::lerp(before->now, next->now, (stac - before->then) / (next->then - before->then));
 }
 
 // Between two elements of the old road, or beyond an end of it.
-StationHistory::Range CourseChange::FindRange(int before, int behind, double stac) const {
+StationHistory::Trace CourseChange::FollowBetween(int before, int behind, double stac) const {
     const int count = static_cast<int>(m_partners.size());
-    Range range{.from = before == None ? -Infinity : m_from[before],
-                .to = behind == count ? Infinity : m_to[behind],
-                .kept = stac};
-    range.canSwing = range.from == -Infinity || range.to == Infinity;
-    if (range.from > -Infinity) {
-        while (m_partners[before] == None) --before;
-        range.kept = KeepBehind(before, stac);
-    } else if (range.to < Infinity) {
-        while (m_partners[behind] == None) ++behind;
-        range.kept = KeepBefore(behind, stac);
-    }
-    return range;
+    while (before >= 0 && m_partners[before] == None) --before;
+    while (behind < count && m_partners[behind] == None) ++behind;
+    return {.kept = before >= 0 ? KeepBehind(before, stac) : KeepBefore(behind, stac),
+            .isExact = false,
+            .canSwing = before < 0 || behind == count};
 }
 
 double CourseChange::KeepBehind(int index, double stac) const {

@@ -12,6 +12,12 @@ struct CourseElement {
     double EndStac() const { return stac + length; }
 };
 
+struct CoursePoint {
+    c_Point2d point;
+    // In which the road leads on; none on an arc of half a circle.
+    std::optional<double> direction = {};
+};
+
 struct AxisCourse {
     std::vector<CourseElement> elements;
 
@@ -21,8 +27,8 @@ struct AxisCourse {
     // Of the road at the end on which that station is; none for one that isn't right on it.
     std::optional<double> GetDirectionOfEnd(double stac) const;
     AxisCourse GetReversed() const;
-    // Beyond an end it lies straight on; on a curve it may be a little beside that.
-    c_Point2d GetPointAt(double stac) const;
+    // Beyond an end it lies straight on; on a curve with transitions it may be a little beside that.
+    CoursePoint GetPointAt(double stac) const;
 };
 
 // What has become of the places along one course on a later one.
@@ -30,21 +36,21 @@ class CourseChange {
 public:
     CourseChange(std::shared_ptr<const AxisCourse> then, std::shared_ptr<const AxisCourse> now);
 
-    StationHistory::Range Follow(const KnownPlace& place) const;
+    StationHistory::Trace Follow(const KnownPlace& place) const;
     // Its station on the new course alone, without the road itself.
     double Locate(const KnownPlace& place) const;
     // The new road has no apex of the old one.
     bool IsAnotherRoad() const;
     // Nor does it run beside that anywhere.
-    bool IsElsewhere() const { return IsAnotherRoad() && m_beside.empty(); }
+    bool IsElsewhere() const { return IsAnotherRoad() && m_onBoth.empty(); }
 
 private:
-    using Range = StationHistory::Range;
+    using Trace = StationHistory::Trace;
     static constexpr int None = -1;
 
     void FindPartners();
     void FindPartnersBetween(int from, int to, int fromNow, int toNow);
-    void FindLimits();
+    void FindPlacesOnBoth();
     void FindPlacesBeside();
 
     std::optional<double> FollowEnd(const KnownPlace& place) const;
@@ -52,12 +58,13 @@ private:
     bool ReachesAsFar(double stac, bool isLast) const;
     bool LedStraightTo(const c_Point2d& point, bool isLast) const;
     bool LeadsPast(const c_Point2d& point, bool isLast) const;
-    std::optional<Range> FollowBeyondEnd(double stac) const;
-    Range FollowWaiting(int end, bool isLast, double stac) const;
+    Trace FollowChange(const KnownPlace& place) const;
+    std::optional<Trace> FollowBeyondEnd(double stac) const;
+    Trace FollowWaiting(int end, bool isLast, double stac) const;
     double GetWayLedOn(int end, bool isLast) const;
-    Range FollowStraight(int index, double stac) const;
-    Range FollowBeside(double stac) const;
-    Range FindRange(int before, int behind, double stac) const;
+    Trace FollowStraight(int index, double stac) const;
+    Trace FollowBetween(int before, int behind, double stac) const;
+    double GoAlong(double stac) const;
     // At its distance from the apex of that index, measured along the straight before it, or the one behind.
     double KeepBehind(int index, double stac) const;
     double KeepBefore(int index, double stac) const;
@@ -69,12 +76,10 @@ private:
     std::shared_ptr<const AxisCourse> m_then, m_now;
     // For each element of the old course, the index in the new one.
     std::vector<int> m_partners;
-    // How far back on the new road a place can lie that stood behind that element, and how far on one that
-    // stood before it.
-    std::vector<double> m_from, m_to;
-    // Where a road that has no apex of the old one runs beside that: stations on both, in order.
+    // Stations on both, in order: the ends of the curves that both have, or where a road that has none of
+    // them runs beside the old one.
     struct PlaceOnBoth {
         double then = 0, now = 0;
     };
-    std::vector<PlaceOnBoth> m_beside;
+    std::vector<PlaceOnBoth> m_onBoth;
 };

@@ -59,10 +59,11 @@ CurveLookup::Foot FootOnCurve(c_RuMnKrivina& krivina, const c_Point2d& p) {
     return {point, krivina.GetStac() + localStac, &krivina};
 }
 
-std::optional<CurveLookup::Foot> FootOnStraightBefore(c_RuMnKrivina& krivina, const c_Point2d& p) {
+std::optional<CurveLookup::Foot> FootOnStraightBefore(c_RuMnKrivina& krivina, const c_Point2d& p,
+                                                      bool clampToEnds) {
     const std::optional<c_Line2d> straight = krivina.GetStraightBefore();
     c_Point2d point;
-    if (!straight || !straight->GetPerpendicularFoot(p, point, false)) return {};
+    if (!straight || (!straight->GetPerpendicularFoot(p, point, clampToEnds) && !clampToEnds)) return {};
     // Rounding must not put the alignment's start before station 0.
     return CurveLookup::Foot{point, std::max(0.0, krivina.GetStac() - point.GetDistanceTo(straight->p2)),
                              &krivina};
@@ -84,18 +85,15 @@ CurveLookup::CurveLookup(const c_RuMnAlignment& alignment)
     }
 }
 
-std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool withStraights, double from,
-                                                      double to) const {
+std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool withStraights) const {
     Foot best;
     std::pair<double, std::size_t> bestRank{INFINITY, 0};
     const auto distanceOf = [&](std::size_t piece) -> double {
         c_RuMnKrivina& krivina = *m_alignment.GetKrivinaAt(piece / 2);
         const bool isStraight = piece % 2 == 1;
         if (isStraight && !withStraights) return INFINITY;
-        const auto [start, end] = StationsOf(krivina, isStraight);
-        if (start > to || end < from) return INFINITY;
         const std::optional<Foot> foot =
-            isStraight ? FootOnStraightBefore(krivina, p) : FootOnCurve(krivina, p);
+            isStraight ? FootOnStraightBefore(krivina, p, false) : FootOnCurve(krivina, p);
         if (!foot) return INFINITY;
         const std::pair rank{foot->point.GetDistanceTo(p), piece};
         // A curve that reaches too far has led over that ground already, and past the next corner.
@@ -105,6 +103,35 @@ std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool w
         return rank.first;
     };
     return m_tree.nearest(p, distanceOf) ? std::optional(best) : std::nullopt;
+}
+
+std::optional<CurveLookup::Foot> CurveLookup::WalkTowards(const c_Point2d& p, double stac) const {
+    // The elements have even numbers here, and the straights between them odd ones.
+    const int last = 2 * (m_alignment.GetCount() - 1);
+    int piece = 2 * static_cast<int>(std::ranges::upper_bound(m_stacLimits, stac) - m_stacLimits.begin());
+    if (piece < last && stac > m_alignment.GetKrivinaAt(piece / 2)->GetEndStac()) ++piece;
+    for (int way = 0;;) {
+        c_RuMnKrivina& krivina = *m_alignment.GetKrivinaAt((piece + 1) / 2);
+        const bool isStraight = piece % 2 == 1;
+        const auto [start, end] = StationsOf(krivina, isStraight);
+        const std::optional<Foot> foot =
+            isStraight ? FootOnStraightBefore(krivina, p, true) : FootOnCurve(krivina, p);
+        if (!foot) return {};
+
+        // As is the way back from a curve that reaches too far.
+        const bool isPoint = end - start < StationTolerance || (isStraight && RunsBackTo(krivina));
+        int side = 0;
+        if (isPoint)
+            side = way != 0 ? way : piece < last ? 1 : -1;
+        else if (foot->stac - start < StationTolerance)
+            side = -1;
+        else if (end - foot->stac < StationTolerance)
+            side = 1;
+        const bool isEnd = piece + side < 0 || piece + side > last;
+        if (side == 0 || side == -way || isEnd) return foot;
+        if (!isPoint || piece == last) way = side;  // a point says nothing of where p lies
+        piece += side;
+    }
 }
 
 c_RuMnKrivina* CurveLookup::FirstBelow(const std::vector<double>& limits, double value) const {

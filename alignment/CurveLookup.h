@@ -24,9 +24,10 @@ public:
 
     // The nearest point of the elements, and of the straights between them if asked; none where that can't be
     // measured. With straights, what leads back from a curve that reaches too far doesn't count: a place is
-    // looked for on the curve. Given a range of stations, only those that lie in it at least in part count.
-    std::optional<Foot> Nearest(const c_Point2d& p, bool withStraights, double from = -INFINITY,
-                                double to = INFINITY) const;
+    // looked for on the curve.
+    std::optional<Foot> Nearest(const c_Point2d& p, bool withStraights) const;
+    // Where a walk from that station towards p ends: no other leg of the road counts, however near it comes.
+    std::optional<Foot> WalkTowards(const c_Point2d& p, double stac) const;
 
     // A box that holds the whole element of that index (from 0), and one for the straight that leads to it.
     const AcGeBoundBlock2d& BoxOfCurve(std::size_t index) const { return m_boxes[2 * index]; }

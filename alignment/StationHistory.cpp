@@ -142,10 +142,14 @@ KnownPlace StationHistory::GetPlaceToStore(const KnownPlace& given, const c_RuMn
     return stored;
 }
 
-auto StationHistory::Follow(const KnownPlace& place) const -> std::optional<Range> {
+auto StationHistory::Follow(const KnownPlace& place) const -> std::optional<Trace> {
     const State* const then = FindState(place);
     if (!then) return {};
     return ChangeBetween(*then, m_states.back()).Follow(SeenFrom(m_states.back(), place, *then));
+}
+
+const AxisCourse& StationHistory::GetRoadOf(const KnownPlace& place) const {
+    return *FindState(place)->course;
 }
 
 KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
@@ -163,7 +167,7 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place, const State& 
     const bool isLaid = laid && laid->course->elements.size() > 1;  // a single apex leads nowhere
     if (!isLaid || !ChangeBetween(*former, now).IsElsewhere()) return onFormer;
     const double stac = Locate(onFormer, *laid).stac;
-    return {laid->course->GetPointAt(stac), stac, laid->revision};
+    return {laid->course->GetPointAt(stac).point, stac, laid->revision};
 }
 
 KnownPlace StationHistory::Locate(KnownPlace place, const State& now) const {

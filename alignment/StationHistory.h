@@ -39,16 +39,17 @@ struct KnownPlace {
 // what waits there keeps its distance along the road that was, until the road goes on another way there.
 class StationHistory {
 public:
-    // Where a place can be now. Only where the road has changed there is a choice.
-    struct Range {
-        double from = 0;
-        double to = 0;
+    // What has become of a place. Unless that is exact, the road itself tells the station: `along` says on
+    // which of its legs to look.
+    struct Trace {
         // The station if the place had gone along with the road: with its straight, at the distance from the
         // point about which that has swung.
         double kept = 0;
+        bool isExact = true;    // that is the station
         bool canSwing = false;  // the road is free at one end there
-
-        bool IsExact() const { return from == to; }
+        // On the same straight or curve as before, in the same share of it.
+        double along = 0;
+        std::optional<double> direction = {};  // of the road that was there
     };
 
     StationHistory();
@@ -68,7 +69,9 @@ public:
     std::shared_ptr<const AxisCourse> HoldRoad(std::uint64_t revision) const;
 
     // None when the axis has no state of that number.
-    std::optional<Range> Follow(const KnownPlace& place) const;
+    std::optional<Trace> Follow(const KnownPlace& place) const;
+    // The road along which such a place had its station.
+    const AxisCourse& GetRoadOf(const KnownPlace& place) const;
 
     // As a file of that axis holds it, which has no history: with its road, unless that is the present one.
     KnownPlace GetPlaceToStore(const KnownPlace& place, const c_RuMnAlignment& axis) const;

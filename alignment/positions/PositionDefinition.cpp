@@ -236,7 +236,7 @@ void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, con
     m_position.Reset();
     c_Point2d foot;
     double stac = 0;
-    if (known && known->IsExact() && !alignment.IsEmpty() &&
+    if (known && known->isExact && !alignment.IsEmpty() &&
         (known->kept < -StationTolerance || known->kept - alignment.GetEndStac() > StationTolerance))
         stac = known->kept;
     else if (!alignment.GetStacAtPoint(point, foot, stac))

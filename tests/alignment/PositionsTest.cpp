@@ -653,6 +653,49 @@ TEST_F(Position, StaysInOrderBeforeAHairpinThatIsMovedAside) {
         EXPECT_NEAR(position.GetStac(), *position.GetDefStac() * 200 / std::hypot(200, 30), 1e-4);
 }
 
+TEST_F(Position, StaysOnItsStraightThoughTheNextOneComesNearer) {
+    axis.DeleteAll();
+    LayAxis(axis, {{0, 0}});
+    LayAxis(axis, {{200, 0}}, 15);
+    LayAxis(axis, {{200, 200}});
+    const c_RuMnAlgnPosDefinition a(&axis, 175, true), b(&axis, 182, true);
+    MoveApex(0, {0, -30});
+    MoveApex(1, {200, -30});
+    EXPECT_NEAR(a.GetStac(), 175, 1e-6);
+    EXPECT_NEAR(b.GetStac(), 182, 1e-6);
+}
+
+// Also within a bend that has moved by more than its radius, where much of the new road lies behind a place.
+TEST_F(Position, StaysInOrderAlongAHairpinHoweverThatIsMoved) {
+    using Apexes = std::vector<c_Point2d>;
+    const Apexes oneBend = {{0, 0}, {200, 0}, {60, 90}}, twoBends = {{0, 0}, {200, 0}, {200, 36}, {0, 51}};
+    const struct {
+        Apexes then, now;
+    } cases[] = {
+        {oneBend, {{0, 0}, {230, 0}, {60, 90}}},
+        {oneBend, {{0, 0}, {170, 20}, {60, 90}}},
+        {oneBend, {{-10, -38}, {190, -38}, {50, 52}}},
+        {twoBends, {{0, -30}, {200, -30}, {200, 36}, {0, 51}}},
+        {twoBends, {{0, 0}, {236, -17}, {236, 19}, {0, 51}}},
+        {twoBends, {{-30, 20}, {170, 20}, {170, 56}, {-30, 71}}},
+    };
+    for (const auto& [then, now] : cases) {
+        SCOPED_TRACE(std::to_string(now[1].x) + ", " + std::to_string(now[1].y));
+        axis.DeleteAll();
+        LayAxis(axis, {then.front()});
+        LayAxis(axis, {then.begin() + 1, then.end() - 1}, then.size() == 3 ? 12 : 17);
+        LayAxis(axis, {then.back()});
+        std::vector<c_RuMnAlgnPosDefinition> positions;
+        for (int stac = 100; stac < 300; stac += 4) positions.emplace_back(&axis, stac, true);
+
+        for (std::size_t i = 0; i < now.size(); ++i) MoveApex(static_cast<int>(i), now[i]);
+        for (std::size_t i = 1; i < positions.size(); ++i)
+            EXPECT_GT(positions[i].GetStac(), positions[i - 1].GetStac() + 0.5) << *positions[i].GetDefStac();
+        for (std::size_t i = 0; i < now.size(); ++i) MoveApex(static_cast<int>(i), then[i]);
+        for (const auto& position : positions) EXPECT_EQ(position.GetStac(), *position.GetDefStac());
+    }
+}
+
 TEST_F(Position, OnTheStartStandsOnTheOneThatIsLaidElsewhereOnAnotherDay) {
     std::vector<c_RuMnAlgnPosDefinition> positions{{&axis, 0, true}, {&axis, End, true}};
     axis.RemoveKrivinaAt(0);
