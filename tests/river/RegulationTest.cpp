@@ -63,22 +63,31 @@ TEST_F(Regulation, ABedThatHangsInTheAirIsNamedAlsoWhereItsSlopesMeetTheBanks) {
     EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
 }
 
-// Slopes of 3:2 beside old banks that rise to 104 within half a metre. One stands 2 m aside.
-TEST_F(Regulation, ASlopeCutsTheOldBankAlsoWhereTheBedBeforeItWasScoured) {
+// Slopes of 3:2 beside old banks that rise to 104 within half a metre, with a dyke on top, just behind the
+// cut.
+TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToItsBeginning) {
+    const AcGePoint2d behindBank(1 + 8 / 3.0, 104);
     const struct {
-        double stac, oldBed, foot;
+        double oldBed, foot;
         AcGePoint2d end;
-    } cases[] = {{10, 99.999, 1, {1 + 8 / 3.0, 104}},
-                 {30, 99.7, 1.05, {1 + 8 / 3.0, 104}},
-                 {70, 99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}}};
-    for (const auto& [stac, oldBed, foot, end] : cases) {
+    } cases[] = {{99.7, 1.05, behindBank},
+                 {99.999, 1, behindBank},
+                 {100, 1.1, behindBank},
+                 {100.03, 1.1, behindBank},
+                 {100.2, 1.16, behindBank},
+                 // Farther aside.
+                 {99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}},
+                 {100, 1.2, {1, 100}},
+                 {100.03, 1.2, {1.02, 100.03}},
+                 {100.3, 1.25, {1.2, 100.3}}};
+    for (const auto& [oldBed, foot, end] : cases) {
         c_RuTrTockaIdArray ground;
         for (const auto& [offset, height] :
-             {std::pair(-9.0, oldBed), {foot, oldBed}, {foot + 0.5, 104}, {9, 104}})
-            ground.push_back(SurveyPoint({1000 + offset, 2000 + stac, height}));
-        SectionAt(stac).SetTerrainPoints(ground);
-        River().CalcPrecni(SectionAt(stac), false, false);
-        EXPECT_TRUE(SameLine(Points(stac, ChannelType::Slope.right), {{1, 100}, end})) << stac;
+             {std::pair(-9.0, oldBed), {foot, oldBed}, {foot + 0.5, 104}, {3.75, 104}, {3.95, 106}, {9, 106}})
+            ground.push_back(SurveyPoint({1000 + offset, 2030, height}));
+        SectionAt(30).SetTerrainPoints(ground);
+        River().CalcPrecni(SectionAt(30), false, false);
+        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, end})) << oldBed << ' ' << foot;
     }
 }
 

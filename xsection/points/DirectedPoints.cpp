@@ -41,18 +41,30 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
-// Over a bed that a flood has scoured, a river's slope begins in the air, and meets the old bank from
-// outside. It still cuts that, and ends behind it, unless a slope that begins a little under the ground there
-// would come out before the bank: then the bank stands too far aside.
-AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, const AcGePoint2d& meeting, const AcGeVector2d& way,
+// An old bank whose foot stands close to where a river's slope begins is cut also where a flood has left the
+// bed before it a little over the ground, or hardly in it: the slope then goes on behind `end`, where it
+// first met the ground. A bank is close when a slope that begins a little under the ground wouldn't come out
+// before it. A slope that has dug deeper than that has had its bank.
+AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
                            SectionPath ground) {
-    constexpr double Little = 0.25;  // metres
-    const double over = HeightOverPath(ground, start).value_or(0);
-    if (over <= 0 || way.y <= 0) return meeting;
-    const AcGePoint2d inGround(start.x, start.y - over - Little);
-    const auto end = NearestCrossing(ground, {inGround, inGround + way, c_Line2d::Ray});
-    const bool endsBefore = end && std::abs(end->x - start.x) < std::abs(meeting.x - start.x);
-    return endsBefore ? meeting : EndOfSlopeFrom(meeting, way, ground);
+    constexpr double Ahead = 0.01;  // metres
+    const AcGeVector2d little(0, 0.25);
+    const auto over = HeightOverPath(ground, start);
+    if (!over || way.y <= 0) return end;
+
+    const AcGePoint2d inGround = AcGePoint2d(start.x, start.y - *over) - little;
+    const auto limit = NearestCrossing(ground, {inGround, inGround + way, c_Line2d::Ray});
+    const auto hasDug = [&](const AcGePoint2d& from, const AcGePoint2d& to) {
+        return NearestCrossing(ground, {from + little, to + little}).has_value();
+    };
+    for (AcGePoint2d from = start; !hasDug(from, end);) {
+        const AcGePoint2d ahead = end + way.normal() * Ahead;
+        const auto next = NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray});
+        if (!next || (limit && std::abs(next->x - start.x) > std::abs(limit->x - start.x))) break;
+        from = end;
+        end = *next;
+    }
+    return end;
 }
 
 // Zero for a path that reaches that far.
@@ -315,12 +327,15 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
             return !goalPoint && reach == HitReach::Ray &&
                    dynamic_cast<const c_RuMnPrElementFixPoly*>(element);
         };
-        if (!goalPoint && IsOnPath(path, base))
-            return PlaceAt(isSlopeToGround() ? EndOfSlopeFrom(base, direction.vector, path) : base);
+        const bool isOnPath = !goalPoint && IsOnPath(path, base);
+        if (isOnPath && !isSlopeToGround()) return PlaceAt(base);
 
-        auto crossing = looksAhead ? NearestCrossing(path, line, sought) : std::nullopt;
+        auto crossing = isOnPath     ? EndOfSlopeFrom(base, direction.vector, path)
+                        : looksAhead ? NearestCrossing(path, line, sought)
+                                     : std::nullopt;
         if (crossing && isSlopeToGround() && context.element && IsBankSlope(*context.element))
             crossing = EndOfBankSlope(base, *crossing, direction.vector, path);
+        if (isOnPath) return PlaceAt(*crossing);
         if (!crossing || !(sought.GetDistanceTo(*crossing) < nearest)) continue;
         nearest = sought.GetDistanceTo(*crossing);
         status = PlaceAt(*crossing);
