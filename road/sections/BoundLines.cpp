@@ -152,8 +152,8 @@ private:
     double m_asphalt;
 };
 
-// Along how much of a grade line, from 0 to 1, the motorway's edge that follows it is drawn as far outside of
-// the built one as an exit lane is wide. A line that was measured along an old edge has less.
+// Along how much of the line, from 0 to 1, that the motorway's edge follows beside a grade line, it runs as
+// far outside of the built edge as an exit lane is wide. One that was measured along an old edge has less.
 double ShareOfExitLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine) {
     constexpr int Places = 50;
     constexpr double NarrowestLane = 2;  // metres
@@ -162,20 +162,21 @@ double ShareOfExitLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElemen
     const double from = std::max(run->from, 0.0), to = std::min(run->to, road.GetOsEndStac());
     const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
     BuiltEdges built(road);
-    int found = 0;
+    int drawn = 0, found = 0;
     for (int i = 0; i < Places; ++i) {
         const double stac = std::lerp(from, to, (i + 0.5) / Places);
         const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
         const auto place = line ? PlaceAt(road, *line, stac) : std::nullopt;
         if (!place) continue;
+        ++drawn;
         const Side side = *place < 0 ? Side::Left : Side::Right;
         if (std::abs(*place) - built.DistanceAt(stac, side) >= NarrowestLane) ++found;
     }
-    return static_cast<double>(found) / Places;
+    return drawn == 0 ? 0 : static_cast<double>(found) / drawn;
 }
 
 // A grade line along which there is less of an exit lane is that of the whole carriageway.
-constexpr double LeastShareOfLane = 0.25;
+constexpr double LeastShareOfLane = 0.5;
 
 struct LineEnd {
     double stac;

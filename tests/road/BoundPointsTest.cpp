@@ -242,16 +242,17 @@ TEST(BoundPoints, AWiderEdgeThatKeepsItsHeightIsNamed) {
     }
 }
 
-TEST(BoundPoints, AGradeLineThatIsMuchLongerThanItsExitLaneIsNamed) {
-    for (const double end : {5, 20, 50}) {
+// An edge of 40 m that was measured, with a lay-by that begins at that station.
+TEST(BoundPoints, AMeasuredEdgeBesideWhichAnExitLaneLiesInPartIsNamed) {
+    for (const double start : {5, 30, 50}) {
         RoadWithBoundPoints site(94, true);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
-        const std::string lane = site.Road().GetDodatneOsi().back()->GetName();
-        site.Road().RemoveDodatnaOs(lane);
-        LayAxis(*site.Road().AddDodatnaOs(lane), {{-10, -12}, {end, -12}});
+        const std::string edge = site.Road().GetDodatneOsi().back()->GetName();
+        site.Road().RemoveDodatnaOs(edge);
+        LayAxis(*site.Road().AddDodatnaOs(edge), {{-10, -7}, {start, -7}, {start + 1, -12}, {60, -12}});
         site.Ask([&] { TellOfTiltBesideLane(site.Road()); });
-        EXPECT_EQ(site.HasPrinted("All of the carriageway tilts to the grade line"), end == 5) << end;
+        EXPECT_EQ(site.HasPrinted("All of the carriageway tilts to the grade line"), start == 30) << start;
     }
 }
 

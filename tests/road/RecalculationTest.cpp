@@ -731,7 +731,7 @@ TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollo
         bool tiltsAlone;
     } lines[] = {{{3.5, 3.5, 3.5}, true},  {{0.5, 0.5, 0.5}, false}, {{0.8, 1, 1.2}, false},
                  {{1.5, 2.4, 2.4}, false},  // but a lane's width where the median isn't wider
-                 {{0, 1, 7}, true},        {{0.5, -0.25, 9}, true}};
+                 {{0, 3.5, 7}, true},      {{-0.25, 4, 9}, true}};
     for (const auto& [widths, tiltsAlone] : lines) {
         for (const auto& [surface, id, lane] : edges) {
             Road().RemoveDodatnaOs(lane);
@@ -753,7 +753,7 @@ TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollo
         }
         // Where a lane has no width, its grade line counts for nothing.
         if (tiltsAlone) {
-            EXPECT_NEAR(Points(100, "AC_DESNO_ASFALT")[5].y, 102, 1e-9) << width;
+            EXPECT_NEAR(Points(0, "AC_DESNO_ASFALT")[5].y, 102, 1e-9) << width;
         }
     }
 }
