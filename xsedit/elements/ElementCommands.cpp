@@ -169,16 +169,20 @@ void DeleteFromSections() {
         acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
         return;
     }
-    const std::string names = NamesOf(*profile, WithTheirAreas(*profile, {type}));
     SectionDefinitions sections = PickTargetSections(*profile, false);
     std::erase_if(sections, [&](const auto* section) { return !section->GetProfil().FindTmplElement(type); });
     if (sections.empty()) return Tell(ElementCopyText::NoTarget);
-    if (!MayDelete(FormatText(LoadRuviString(ElementText::FromSections), names, std::ssize(sections))))
-        return;
+    c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrProfilDef* const section : sections) {
         RecalculateSection(section->GetProfil());
-        RemovePrElementOfType(section->GetProfil(), type, false);
+        for (const c_RuMnPrElemTipId& one : WithTheirAreas(section->GetProfil(), {type}))
+            if (!types.Contains(one)) types.push_back(one);
     }
+    const std::string names = NamesOf(*profile, types);
+    if (!MayDelete(FormatText(LoadRuviString(ElementText::FromSections), names, std::ssize(sections))))
+        return;
+    for (const c_RuMnPrProfilDef* const section : sections)
+        RemovePrElementOfType(section->GetProfil(), type, false);
     acutPrintf(LoadRuviString(ElementText::Deleted), names);
     ShowChangedSection(*profile);
 }
