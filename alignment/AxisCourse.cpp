@@ -307,24 +307,55 @@ double CourseChange::Locate(const KnownPlace& place) const {
     return isOnItsLeg ? *stac : trace.kept;
 }
 
-// What stands right on an end stays there when that is moved to the side, or laid anew there.
+// Seen from a road of which nothing was left, the nearer one.
+bool CourseChange::IsAtLastEnd(const KnownPlace& place) const {
+    const auto& now = m_now->elements;
+    return m_then->elements.empty()
+               ? place.point.GetDistanceTo(now.back().apex) < place.point.GetDistanceTo(now.front().apex)
+               : place.stac > m_then->GetLength() / 2;
+}
+
+// What stands right on an end stays there when that is moved to the side, goes along with the road, or is
+// laid anew there.
 std::optional<double> CourseChange::FollowEnd(const KnownPlace& place) const {
     const auto &then = m_then->elements, &now = m_now->elements;
     const auto direction =
         place.directionOfEnd ? place.directionOfEnd : m_then->GetDirectionOfEnd(place.stac);
     if (!direction || now.size() < 2) return {};
-    const bool isLast = then.empty() ? place.point.GetDistanceTo(now.back().apex) <
-                                           place.point.GetDistanceTo(now.front().apex)
-                                     : place.stac > m_then->GetLength() / 2;
+    const bool isLast = IsAtLastEnd(place);
     const c_Point2d& end = place.directionOfEnd ? place.point : isLast ? then.back().apex : then.front().apex;
     const AcGeVector2d road(std::cos(*direction), std::sin(*direction));
     const AcGeVector2d way = Way(end, isLast ? now.back().apex : now.front().apex);
     const bool isAside = std::abs(road.cross(way)) >= std::abs(road.dot(way)) - StationTolerance;
     const bool wasCutOff = place.directionOfEnd.has_value();
-    if (!isAside || !IsEndReplaced(end, isLast, wasCutOff)) return {};
+    if (!(isAside || GoesAlong(way, isLast)) || !IsEndReplaced(end, isLast, wasCutOff)) return {};
     if ((wasCutOff || m_partners[isLast ? then.size() - 1 : 0] == None) && !ReachesAsFar(place.stac, isLast))
         return {};
     return isLast ? m_now->GetLength() : 0;
+}
+
+// An end that has moved much as the apex before it: the road has become neither longer nor shorter there.
+// When both have moved along the last straight it has, unless all of the road has gone so.
+bool CourseChange::GoesAlong(const AcGeVector2d& way, bool isLast) const {
+    const auto& then = m_then->elements;
+    const int count = static_cast<int>(then.size()), end = isLast ? count - 1 : 0,
+              before = isLast ? count - 2 : 1;
+    const auto hasMovedSo = [&](int index) {
+        return m_partners[index] != None && (WayOf(index) - way).length() < way.length() / 3;
+    };
+    if (count < 2 || !hasMovedSo(before)) return false;
+    const double aside = Way(then[before].apex, then[end].apex).normal().cross(way);
+    return std::abs(aside) > way.length() / 4 ||
+           (count > 2 && std::ranges::all_of(std::views::iota(0, count), hasMovedSo));
+}
+
+std::optional<double> CourseChange::GetWayBesideRoad(const KnownPlace& place) const {
+    const auto& now = m_now->elements;
+    if (now.empty()) return {};
+    const bool isLast = IsAtLastEnd(place);
+    const AcGeVector2d way = Way(place.point, isLast ? now.back().apex : now.front().apex);
+    if (!GoesAlong(way, isLast)) return {};
+    return (way - WayOf(isLast ? static_cast<int>(m_partners.size()) - 2 : 1)).length();
 }
 
 // What had been cut off when the old course was read led on from the end that this has.
@@ -401,7 +432,7 @@ StationHistory::Trace CourseChange::FollowStraight(int index, double stac) const
     trace.kept = Swing(then, now, stac);
     const bool isCutOff = (isFirst && trace.kept < 0) || (isLast && trace.kept > m_now->GetLength());
     if (LieOnOneLine(then, now) && (isCutOff || now.Contains(trace.kept))) return Exactly(trace.kept);
-    const double start = GetWayOf(index), end = GetWayOf(index + 1);
+    const double start = WayOf(index).length(), end = WayOf(index + 1).length();
     trace.canSwing = (isFirst && start > end) || (isLast && end > start);
     return trace;
 }
@@ -477,6 +508,6 @@ bool CourseChange::IsStillStraight(int index) const {
     return m_partners[index] != None && m_partners[index + 1] == m_partners[index] + 1;
 }
 
-double CourseChange::GetWayOf(int index) const {
-    return m_then->elements[index].apex.GetDistanceTo(m_now->elements[m_partners[index]].apex);
+AcGeVector2d CourseChange::WayOf(int index) const {
+    return Way(m_then->elements[index].apex, m_now->elements[m_partners[index]].apex);
 }

@@ -39,6 +39,9 @@ public:
     StationHistory::Trace Follow(const KnownPlace& place) const;
     // Its station on the new course alone, without the road itself.
     double Locate(const KnownPlace& place) const;
+    // Of a place on an end that has gone along with the road: how far from there that end has come to lie,
+    // but for the way that the road has gone. None for any other.
+    std::optional<double> GetWayBesideRoad(const KnownPlace& place) const;
     // The new road has no apex of the old one.
     bool IsAnotherRoad() const;
     // Nor does it run beside that anywhere.
@@ -53,7 +56,9 @@ private:
     void FindPlacesOnBoth();
     void FindPlacesBeside();
 
+    bool IsAtLastEnd(const KnownPlace& place) const;
     std::optional<double> FollowEnd(const KnownPlace& place) const;
+    bool GoesAlong(const AcGeVector2d& way, bool isLast) const;
     bool IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const;
     bool ReachesAsFar(double stac, bool isLast) const;
     bool LedStraightTo(const c_Point2d& point, bool isLast) const;
@@ -70,8 +75,7 @@ private:
     double KeepBefore(int index, double stac) const;
     // Whether the straight behind that element is still one.
     bool IsStillStraight(int index) const;
-    // How far its apex has moved.
-    double GetWayOf(int index) const;
+    AcGeVector2d WayOf(int index) const;  // of its apex
 
     std::shared_ptr<const AxisCourse> m_then, m_now;
     // For each element of the old course, the index in the new one.

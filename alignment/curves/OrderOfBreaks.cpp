@@ -13,16 +13,17 @@ struct Standing {
     const c_RuMnAlgnPosDefinition* position;
     double stac;
     double strayed;
+    bool holdsOthers;  // on an end that has gone along with the road
 };
 
-// What went along with an end of the axis that was led elsewhere is the first to give way: it can wait beyond
-// that, as the others do.
-double WayFromPlace(const c_RuMnAlgnPosDefinition& position) {
-    if (position.IsStanding()) return 0;
-    const double way = position.GetWayFromGiven(), stac = position.GetStac();
-    const bool isAtEnd = std::abs(stac) < StationTolerance ||
-                         std::abs(stac - position.GetAlignment()->GetEndStac()) < StationTolerance;
-    return isAtEnd && way > StationTolerance ? INFINITY : way;
+Standing StandingOf(const c_RuMnAlgnPosDefinition& position) {
+    Standing standing{&position, position.GetStac(), 0, false};
+    if (position.IsStanding()) return standing;
+    standing.strayed = position.GetWayFromGiven();
+    standing.holdsOthers =
+        position.HasPoint() && position.GetGiven() &&
+        position.GetPoint().GetDistanceTo(position.GetGiven()->point) > standing.strayed + StationTolerance;
+    return standing;
 }
 
 // In old files, points may stand on the grade line itself.
@@ -32,8 +33,7 @@ std::vector<Standing> StandingOnAxis(const c_RuMnAlignment& gradeLine) {
         const auto* const point = dynamic_cast<const GradePoint*>(&element);
         const c_RuMnAlgnPosDefinition* const position = point ? &point->GetPosDefinition() : nullptr;
         const c_RuMnAlignment* const axis = position ? position->GetAlignment() : nullptr;
-        if (axis && axis != &gradeLine && position->HasStac())
-            breaks.push_back({position, position->GetStac(), WayFromPlace(*position)});
+        if (axis && axis != &gradeLine && position->HasStac()) breaks.push_back(StandingOf(*position));
     }
     return breaks;
 }
@@ -44,11 +44,17 @@ double GivenDistance(const Standing& before, const Standing& after) {
     return from && to ? std::abs(to->stac - from->stac) : 0;
 }
 
-// When they have changed their order, or come so close that any difference in height would be a cliff.
+// When they have changed their order, or come so close that any difference in height would be a cliff. An end
+// that has gone along with the road takes the next one along sooner.
 bool HaveNoRoom(const Standing& before, const Standing& after) {
     constexpr double Closest = 2;  // metres
-    return (before.strayed > 0 || after.strayed > 0) &&
-           after.stac - before.stac < std::min(GivenDistance(before, after) / 2, Closest);
+    const double half = GivenDistance(before, after) / 2, distance = after.stac - before.stac;
+    if (before.holdsOthers || after.holdsOthers) return distance < half;
+    return (before.strayed > 0 || after.strayed > 0) && distance < std::min(half, Closest);
+}
+
+bool GivesWay(const Standing& one, const Standing& other) {
+    return one.strayed == other.strayed ? other.holdsOthers : one.strayed > other.strayed;
 }
 
 // At their distances from each other, which shrink where they come to stand between two that stay.
@@ -69,7 +75,7 @@ void MakeRoom(std::span<const Standing> breaks) {
     const auto haveNoRoom = [&](std::size_t a, std::size_t b) { return HaveNoRoom(breaks[a], breaks[b]); };
     for (auto next = staying.begin();
          (next = std::ranges::adjacent_find(staying, haveNoRoom)) != staying.end();)
-        staying.erase(breaks[next[0]].strayed > breaks[next[1]].strayed ? next : next + 1);
+        staying.erase(GivesWay(breaks[next[0]], breaks[next[1]]) ? next : next + 1);
 
     PlaceBetween(breaks.first(staying.front() + 1), false, true);
     for (std::size_t i = 1; i < staying.size(); ++i)

@@ -129,11 +129,22 @@ bool c_RuMnAlgnPosDefinition::IsValid() const {
     return m_valid;
 }
 
+// On an end that has gone along with the road, the way that this has gone doesn't count.
 double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
     const c_RuMnAlignment* alignment = GetAlignment();
     if (!alignment || !HasStac() || !m_given) return 0;
-    const std::optional<c_Point2d> there = PlaceOf(*alignment, m_position.GetStac());
-    return there && !there->IsEqual(m_given->point) ? there->GetDistanceTo(m_given->point) : 0;
+    const double stac = m_position.GetStac(), end = alignment->GetEndStac();
+    const std::optional<c_Point2d> there = PlaceOf(*alignment, stac);
+    if (!there || there->IsEqual(m_given->point)) return 0;
+    const double way = there->GetDistanceTo(m_given->point);
+    if (std::abs(stac) > StationTolerance && std::abs(stac - end) > StationTolerance) return way;
+
+    const KnownPlace given = alignment->m_history.GetPlaceOnRoad(*m_given);
+    auto then = alignment->m_history.HoldRoad(given.revision);
+    const auto now = alignment->m_history.HoldRoad(alignment->m_revision);
+    if (!then || !now) return way;
+    if (given.road) then = std::make_shared<const AxisCourse>(given.road->Restore(*then));
+    return CourseChange(then, now).GetWayBesideRoad(given).value_or(way);
 }
 
 bool c_RuMnAlgnPosDefinition::IsStanding() const {

@@ -99,6 +99,40 @@ TEST_F(OrderOfBreaks, StaysWhenAnEndIsLedElsewhereBeforeTheLastStretch) {
     }
 }
 
+// The start was cut off, or the end, and another level typed there: the former one waits beyond. A stretch of
+// 10 m leads to the other end. All apexes are moved then, one by one.
+TEST_F(OrderOfBreaks, KeepsTheLevelsAtBothEndsOfARoadThatIsMovedAsAWhole) {
+    for (const bool atStart : {false, true}) {
+        for (const c_Point2d& way : {c_Point2d(15, 0), {-15, 1}, {0, 15}, {0, -15}, {20, 20}, {-12, 6}}) {
+            SCOPED_TRACE(testing::Message() << (atStart ? "start" : "end") << " cut off, then moved by "
+                                            << way.x << ", " << way.y);
+            axis.DeleteAll();
+            gradeLine.DeleteAll();
+            std::vector<c_Point2d> apexes{{0, 0}, {200, 0}, {300, 150}};
+            LayAxis(axis, apexes);
+            const double end = axis.GetEndStac();
+            LayGradeLine(
+                gradeLine,
+                {{0, 100}, {atStart ? 60.0 : 10.0, 101}, {end - (atStart ? 10.0 : 60.0), 102}, {end, 103}}, 0,
+                true);
+            const int cut = atStart ? 0 : 2;
+            apexes[cut] = atStart ? c_Point2d(3, 0) : c_Point2d(298, 147);
+            DragApex(cut, apexes[cut]);
+            const c_RuMnAlgnPosDefinition there(&axis, atStart ? 0 : axis.GetEndStac(), true);
+            gradeLine.InsertKrivina(gradeLine.GetKrivinaAt(atStart ? 1 : 3),
+                                    std::make_unique<c_RuMnKrivVertLom>(&gradeLine, there, 105, 0), true,
+                                    true);
+
+            for (int i = 0; i < 3; ++i) DragApex(i, {apexes[i].x + way.x, apexes[i].y + way.y});
+            c_Point2d first, last;
+            EXPECT_TRUE(gradeLine.GetVisinaAtStac(0, first) &&
+                        gradeLine.GetVisinaAtStac(axis.GetEndStac(), last));
+            EXPECT_NEAR(first.y, atStart ? 105 : 100, 1e-6);
+            EXPECT_NEAR(last.y, atStart ? 103 : 105, 1e-6);
+        }
+    }
+}
+
 TEST_F(OrderOfBreaks, StaysWhateverHappensToTheAxis) {
     for (unsigned seed = 0; seed < 150; ++seed) {
         std::mt19937 random(seed);

@@ -243,6 +243,24 @@ TEST_F(Position, OnAnEndStaysThereWhenThatIsMovedToTheSide) {
     }
 }
 
+// Also when that is along its first straight, or along its last one.
+TEST_F(Position, OnAnEndGoesAlongWithARoadThatIsMovedAsAWhole) {
+    const c_RuMnAlgnPosDefinition start(&axis, 0, true), end(&axis, axis.GetEndStac(), true);
+    for (const c_Point2d& way : {c_Point2d(15, 0), {-15, -2}, {0, -15}, {2, 15}, {40, 30}}) {
+        SCOPED_TRACE(testing::Message() << way.x << ", " << way.y);
+        MoveApex(0, way);
+        MoveApex(1, {1000 + way.x, way.y});
+        MoveApex(2, {1000 + way.x, 1000 + way.y});
+        EXPECT_EQ(start.GetStac(), 0);
+        EXPECT_NEAR(end.GetStac(), End, 1e-6);
+    }
+    // The bend comes later, and the road ends later.
+    MoveApex(0, {0, 0});
+    MoveApex(1, {1000.2, 15});
+    MoveApex(2, {1000.2, 1015});
+    EXPECT_NEAR(end.GetStac(), axis.GetEndStac() - 15, 1e-6);
+}
+
 TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
     for (const auto& order : {std::array{1, 2}, {2, 1}}) {
         const c_RuMnAlgnPosDefinition place(&axis, axis.GetEndStac() - 200, true);
