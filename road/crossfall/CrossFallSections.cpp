@@ -116,6 +116,17 @@ double WayAlong(const c_Arc2d& circle, const c_Point2d& a, const c_Point2d& b) {
     return 2 * circle.radius * std::asin(std::min(a.GetDistanceTo(b) / (2 * circle.radius), 1.0));
 }
 
+// A stretch that has lost all its room since the road was taken back. It counts again when that is led on.
+bool DoesAnyWaitBeyond(const c_RuRdRoadObject& road, bool isAtStart) {
+    const auto liesThere = [&](const c_RuRdPrSklonOnAlgn& point) {
+        return point.LiesBeyondRoad() && (point.GetOwnStac() < 0) == isAtStart;
+    };
+    return std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
+        c_PolyLine2d there;
+        return std::ranges::any_of(stretch, liesThere) && stretch.AddToPolyline(there) == 0;
+    });
+}
+
 // As it was written, and not yet looked for on the axis.
 KnownPlace ReadPlace(RecordReader& in) {
     c_RuMnAlgnPosDefinition read;
@@ -445,7 +456,8 @@ bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
 }
 
 // Where less than centimetres is shown, a typed station is a round one rather than a main point nearby. The
-// road's end is meant by its centimetres, too, whether they were rounded or cut off.
+// road's end is meant by its centimetres, too, whether they were rounded or cut off. On a bare end a fall
+// goes on with the road, but not over one that waits there.
 c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
     constexpr double Centimetre = 0.01;
     for (const double end : {0.0, road.GetOsEndStac()})
@@ -460,6 +472,10 @@ c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
     if (const auto mainPoint = FindMainPoint(road.GetOs(), isShownSo)) return *mainPoint;
     c_RuMnKrivRelativePos position;
     road.GetOs().GetRelativePosAtStac(position, stac);
+    const c_RuMnKrivina* const element = position.GetKrivina();
+    const bool isOnBareEnd =
+        (stac == 0 || stac == road.GetOsEndStac()) && element && element->GetLength() == 0;
+    if (isOnBareEnd && DoesAnyWaitBeyond(road, stac == 0)) return {element, RelativeKind::StraightAfter, 0};
     return position;
 }
 

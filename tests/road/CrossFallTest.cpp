@@ -691,6 +691,7 @@ TEST(CrossFall, TypedUpToAnEndThatIsTakenBackItIsNamedAndWaitsThere) {
         for (const double stac : {161, 180}) ExpectFalls(site, stac, 1, 1);
         endAt(180, 190);
         endAt(220);
+        if (isStraight) ExpectFalls(site, 180, 1, 1);  // the curve took it along to another radius
         for (const double stac : {211, 220}) ExpectFalls(site, stac, -2.5, -2.5);
     }
 }
