@@ -87,12 +87,6 @@ std::vector<Straight> ChordsOf(const AxisCourse& course) {
     return chords;
 }
 
-// The first or last one beyond an end.
-const Straight& ChordAt(const std::vector<Straight>& chords, double stac) {
-    const auto next = std::ranges::upper_bound(chords, stac, {}, &Straight::stac);
-    return next == chords.begin() ? *next : *std::prev(next);
-}
-
 // Where the road runs beside the point, and doesn't only cross the other one there.
 std::optional<double> StationBeside(const std::vector<Straight>& chords, const AcGePoint2d& point,
                                     const AcGeVector2d& direction) {
@@ -300,9 +294,9 @@ StationHistory::Trace CourseChange::FollowChange(const KnownPlace& place) const 
 
 double CourseChange::Locate(const KnownPlace& place) const {
     const Trace trace = Follow(place);
-    const std::vector<Straight> then = ChordsOf(*m_then);
-    if (trace.isExact || then.empty()) return trace.kept;
-    const auto stac = StationBeside(ChordsOf(*m_now), place.point, ChordAt(then, place.stac).direction);
+    if (trace.isExact || !trace.direction) return trace.kept;
+    const AcGeVector2d road(std::cos(*trace.direction), std::sin(*trace.direction));
+    const auto stac = StationBeside(ChordsOf(*m_now), place.point, road);
     const bool isOnItsLeg = stac && std::abs(*stac - trace.along) < 2 * BesideRoad;
     return isOnItsLeg ? *stac : trace.kept;
 }
@@ -334,8 +328,8 @@ std::optional<double> CourseChange::FollowEnd(const KnownPlace& place) const {
     return isLast ? m_now->GetLength() : 0;
 }
 
-// An end that has moved much as the apex before it: the road has become neither longer nor shorter there.
-// When both have moved along the last straight it has, unless all of the road has gone so.
+// An end that has moved much as the apex before it: the road has become neither longer nor shorter there. It
+// has where both have moved along the last straight, unless the whole road has gone that way.
 bool CourseChange::GoesAlong(const AcGeVector2d& way, bool isLast) const {
     const auto& then = m_then->elements;
     const int count = static_cast<int>(then.size()), end = isLast ? count - 1 : 0,

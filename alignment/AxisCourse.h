@@ -39,8 +39,7 @@ public:
     StationHistory::Trace Follow(const KnownPlace& place) const;
     // Its station on the new course alone, without the road itself.
     double Locate(const KnownPlace& place) const;
-    // Of a place on an end that has gone along with the road: how far from there that end has come to lie,
-    // but for the way that the road has gone. None for any other.
+    // As in StationHistory.
     std::optional<double> GetWayBesideRoad(const KnownPlace& place) const;
     // The new road has no apex of the old one.
     bool IsAnotherRoad() const;

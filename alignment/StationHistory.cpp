@@ -148,6 +148,14 @@ auto StationHistory::Follow(const KnownPlace& place) const -> std::optional<Trac
     return ChangeBetween(*then, m_states.back()).Follow(SeenFrom(m_states.back(), place, *then));
 }
 
+std::optional<double> StationHistory::GetWayBesideRoad(const KnownPlace& given) const {
+    const KnownPlace place = GetPlaceOnRoad(given);
+    const State* const then = FindState(place);
+    if (!then) return {};
+    const State& now = m_states.back();
+    return ChangeBetween(*then, now).GetWayBesideRoad(SeenFrom(now, place, *then));
+}
+
 const AxisCourse& StationHistory::GetRoadOf(const KnownPlace& place) const {
     return *FindState(place)->course;
 }

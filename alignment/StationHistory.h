@@ -70,6 +70,9 @@ public:
 
     // None when the axis has no state of that number.
     std::optional<Trace> Follow(const KnownPlace& place) const;
+    // Of a place on an end that has gone along with the road: how far from there that end has come to lie,
+    // but for the way that the road has gone. None for any other.
+    std::optional<double> GetWayBesideRoad(const KnownPlace& place) const;
     // The road along which such a place had its station.
     const AxisCourse& GetRoadOf(const KnownPlace& place) const;
 

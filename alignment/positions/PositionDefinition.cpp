@@ -139,12 +139,7 @@ double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
     const double way = there->GetDistanceTo(m_given->point);
     if (std::abs(stac) > StationTolerance && std::abs(stac - end) > StationTolerance) return way;
 
-    const KnownPlace given = alignment->m_history.GetPlaceOnRoad(*m_given);
-    auto then = alignment->m_history.HoldRoad(given.revision);
-    const auto now = alignment->m_history.HoldRoad(alignment->m_revision);
-    if (!then || !now) return way;
-    if (given.road) then = std::make_shared<const AxisCourse>(given.road->Restore(*then));
-    return CourseChange(then, now).GetWayBesideRoad(given).value_or(way);
+    return alignment->m_history.GetWayBesideRoad(*m_given).value_or(way);
 }
 
 bool c_RuMnAlgnPosDefinition::IsStanding() const {

@@ -146,11 +146,12 @@ void MakeRoomInSection(AcDbObjectIdArray entities, double tableTop, double paper
     std::vector<PlanLine> lines;
     TakenPlaces taken;
     // The list comes last, when all places are known that it can't have.
-    std::ranges::stable_partition(entities, std::not_fn(IsListOfAreas));
-    for (const AcDbObjectId& id : entities) {
+    const auto list = std::ranges::stable_partition(entities, std::not_fn(IsListOfAreas)).begin();
+    for (auto place = entities.begin(); place != entities.end(); ++place) {
+        const AcDbObjectId& id = *place;
         const Opened<AcDbEntity> entity(id);
         if (const Opened<AcDbText> text(id); !entity || (text && text->position().y < tableTop)) continue;
-        if (IsListOfAreas(id)) MoveToRoom(id, taken, tableTop, paperFactor);
+        if (place >= list) MoveToRoom(id, taken, tableTop, paperFactor);
         SeenPicture shown;
         entity->draw(shown);
         taken.Add(shown);

@@ -9,6 +9,7 @@
 #include "road/RoadObject.h"
 #include "road/sections/Corridor.h"
 #include "road/widening/Widening.h"
+#include "xsection/calc/SectionInput.h"
 #include "xsection/parameters/ParameterTree.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
@@ -141,10 +142,7 @@ public:
 
     double DistanceAt(double stac, Side side) {
         m_median.SelectAtStac(stac);
-        return m_asphalt +
-               (side == Side::Left
-                    ? m_median[ParameterFolder::MedianLeft].GetDouble(Parameter::MedianWidthLeft)
-                    : m_median[ParameterFolder::MedianRight].GetDouble(Parameter::MedianWidthRight));
+        return m_asphalt + MedianWidthIn(m_median, side);
     }
 
 private:

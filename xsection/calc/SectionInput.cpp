@@ -60,10 +60,13 @@ const c_RuMnDataValFolder& c_RuRdPrecniCalculation::GetMedianFolder(Side side, P
     return GetRootFolder()[Motorway][Median][side == Side::Left ? MedianLeft : MedianRight][folder];
 }
 
-double c_RuRdPrecniCalculation::GetMedianWidth(Side side) const {
-    const c_RuMnDataValFolder& median = GetRootFolder()[Motorway][Median];
+double MedianWidthIn(const c_RuMnDataValFolder& median, Side side) {
     return side == Side::Left ? median[MedianLeft].GetDouble(Parameter::MedianWidthLeft)
                               : median[MedianRight].GetDouble(Parameter::MedianWidthRight);
+}
+
+double c_RuRdPrecniCalculation::GetMedianWidth(Side side) const {
+    return MedianWidthIn(GetRootFolder()[Motorway][Median], side);
 }
 
 double c_RuRdPrecniCalculation::GetEdgeDistance(Side side) const {

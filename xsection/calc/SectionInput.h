@@ -21,6 +21,9 @@ struct c_RuRdPrecniOdvodnja {
 // What a carriageway turns about when its cross-fall changes: the values of Setting::SuperelevationMode.
 enum class SuperelevationMode { Centre = 0, InnerEdge = 1, Axis = 3, InnerEdgeFallingOutwards = 4 };
 
+// From a motorway's axis to the inner edge of the carriageway there, by the folder of its median.
+double MedianWidthIn(const c_RuMnDataValFolder& median, Side side);
+
 // All that is known at a station before its section is built. The owner fills it through the setters; the
 // builders read it. Lengths are metres.
 class c_RuRdPrecniCalculation {
