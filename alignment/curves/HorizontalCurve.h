@@ -176,6 +176,7 @@ private:
     }
     bool MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) const;
     bool IsTooNearAt(Side side) const;
+    bool HasStraightForTransitionsAt(Side side) const;
     double FittedLength(Side side) const;
     double Shift(Side side) const;
     c_Arc2d ShiftedCircle(Side side) const;

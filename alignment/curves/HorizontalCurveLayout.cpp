@@ -130,6 +130,20 @@ bool c_RuMnKrivLokPreh::IsTooNearAt(Side side) const {
            !c_Line2d().SetCommonTangent(shifted(before, Side::Exit), shifted(after, Side::Entry));
 }
 
+// Whether the transitions of the two arcs, which face each other, fit on the straight between them.
+bool c_RuMnKrivLokPreh::HasStraightForTransitionsAt(Side side) const {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(NeighbourAt(side));
+    const bool isEntry = side == Side::Entry;
+    c_Line2d straight;
+    if (!curve || !(isEntry ? GetTangentaPrej(curve, straight) : GetTangentaPotem(curve, straight)))
+        return false;
+    const auto taken = [](const c_RuMnKrivLokPreh& one, Side facing) {
+        return one.TransitionAt(facing).GetWayOnStraight(one.FittedLength(facing), one.GetRadij());
+    };
+    return straight.p1.GetDistanceTo(straight.p2) + ShortestStraight >
+           taken(*this, side) + taken(*curve, isEntry ? Side::Exit : Side::Entry);
+}
+
 // Whether the two arcs were given end to end, as those of a polyline are. On one circle, or nearly so, the
 // way to a common tangent would lead all around it. Where they turn opposite ways, transitions may lie
 // between.
@@ -257,10 +271,12 @@ c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double ra
 }
 
 // False when the circle has no room: a straight would have to turn, as it does when it begins beyond the
-// place where it is to touch the circle. One that had none before may become anything.
+// place where it is to touch the circle. One that had none before may become anything, and one that was too
+// near its neighbour anything that is smooth there.
 bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     const bool isHeld = HasGivenCircle() && HasLok();
-    const bool hadNoRoom = EndsBeforeItBegins() || IsTooNearAt(Side::Entry) || IsTooNearAt(Side::Exit);
+    const bool hadNoRoom = EndsBeforeItBegins();
+    const bool wasTooNear[] = {IsTooNearAt(Side::Entry), IsTooNearAt(Side::Exit)};
     const Joint entry = FindJoint(Side::Entry, GetPrev()), exit = FindJoint(Side::Exit, GetNext());
     const Centres atEntry = CentresHeldAt(Side::Entry, shape.radius);
     const Centres atExit = CentresHeldAt(Side::Exit, shape.radius);
@@ -318,6 +334,11 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
         return fits;
     };
 
+    const auto isFreed = [&] {
+        return (wasTooNear[0] || wasTooNear[1]) &&
+               (!wasTooNear[0] || HasStraightForTransitionsAt(Side::Entry)) &&
+               (!wasTooNear[1] || HasStraightForTransitionsAt(Side::Exit));
+    };
     const auto centresAtEntry = atEntry(), centresAtExit = atExit();
     const auto crossings = Intersect(*centresAtEntry, *centresAtExit);
     const auto toCrossing = [&](const CurveCrossing2d& one) { return before.GetDistanceTo(one.point); };
@@ -326,13 +347,13 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     constexpr double FarthestInRadii = 10;
     const double farthest = FarthestInRadii * std::max(shape.radius, radiusBefore);
     if (nearest != crossings.end() && toCrossing(*nearest) < farthest)
-        return fitsAt(nearest->point) || hadNoRoom;
+        return fitsAt(nearest->point) || hadNoRoom || isFreed();
 
     constexpr double HardlyBeside = 0.001;
     const auto passes = [&](const AcGeCurve2d& centres) {
         return before.GetDistanceTo(centres.closestPoint(before).point) < HardlyBeside;
     };
-    return (passes(*centresAtEntry) && passes(*centresAtExit) && fitsAt(before)) || hadNoRoom;
+    return (passes(*centresAtEntry) && passes(*centresAtExit) && fitsAt(before)) || hadNoRoom || isFreed();
 }
 
 void c_RuMnKrivLokPreh::CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next) {

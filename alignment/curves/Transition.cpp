@@ -47,6 +47,11 @@ double c_RuMnKrivPrehodnica::GetTurnAngle(double length, double radius) const {
     return length > longestPerRadius * radius ? 2 * pi : Math::ParabolaKot(length, radius);
 }
 
+double c_RuMnKrivPrehodnica::GetWayOnStraight(double length, double radius) const {
+    if (m_state.type == TransitionType::Clothoid) return Math::KlotoidaXm(length, radius);
+    return m_state.type == TransitionType::CubicParabola ? Math::ParabolaXm(length, radius) : 0;
+}
+
 bool c_RuMnKrivPrehodnica::SetFromLok(double toStraight, double length, const c_Arc2d& arc, bool entry) {
     const double radius = arc.radius;
     Clear();
@@ -56,11 +61,8 @@ bool c_RuMnKrivPrehodnica::SetFromLok(double toStraight, double length, const c_
     m_state.turn = entry ? arc.direction : OppositeTurn(arc.direction);
     m_state.direction = toStraight + SignOfTurn(m_state.turn) * pi / 2;
 
-    const double centreAhead = GetTip() == TransitionType::Clothoid        ? Math::KlotoidaXm(length, radius)
-                               : GetTip() == TransitionType::CubicParabola ? Math::ParabolaXm(length, radius)
-                                                                           : 0;
     const c_Point2d foot = PolarPoint(arc.centre, toStraight, radius + GetPremik(length, radius));
-    m_state.start = PolarPoint(foot, m_state.direction, -centreAhead);
+    m_state.start = PolarPoint(foot, m_state.direction, -GetWayOnStraight(length, radius));
     CalcPoints();
     return true;
 }

@@ -28,10 +28,11 @@ public:
     // The type that it has whenever it is a full one. Nothing is computed again.
     bool SetTip(TransitionType type);
 
-    // What a full transition of this type takes: how far the circle stands off the straight, and the angle by
-    // which the arc begins later.
+    // What a full transition of this type takes: how far the circle stands off the straight, the angle by
+    // which the arc begins later, and how much of the straight before the circle's foot on it.
     double GetPremik(double length, double radius) const;
     double GetTurnAngle(double length, double radius) const;
+    double GetWayOnStraight(double length, double radius) const;
 
     // A full transition. `toStraight` is the direction from the arc's centre square onto the straight.
     bool SetFromLok(double toStraight, double length, const c_Arc2d& arc, bool entry);

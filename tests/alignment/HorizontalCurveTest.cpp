@@ -425,6 +425,11 @@ TEST_F(HorizontalCurve, OppositeArcsWithoutRoomForTransitionsTouchOneStraightOrA
                                  "them. With another radius, one of them moves to where they touch.",
                                  number, number + 1));
         }
+        if (apart > 0) {
+            SCOPED_TRACE("a straight that is too short for the transitions");
+            EditCurve(axis, 2, [&](auto& curve) { EXPECT_FALSE(curve.SetRadij(100, false)); });
+            ExpectSmooth();
+        }
         // A little room is enough for a straight, but not for the transitions.
         for (const double radius : {otherRadius, 60.0}) {
             EditCurve(axis, 2, [&](auto& curve) { EXPECT_TRUE(curve.SetRadij(radius, false)); });
