@@ -34,6 +34,7 @@ enum class ImportText {
     PointsScattered = 51421,
     TakenForPoles = 51422,
     MarksInSmallLetters = 51423,
+    NumbersInDoubt = 51424,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

@@ -7,6 +7,7 @@
 #include "alignment/route/StationFormat.h"
 #include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
+#include "host/text/Characters.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
@@ -44,10 +45,22 @@ std::size_t FindTrack(std::string_view line) {
     return bracket;
 }
 
+// How long the name in quotation marks is that a line begins with, and those with it; 0 without one.
+std::size_t LengthOfQuotedName(std::string_view line) {
+    if (line.empty() || !IsQuote(line[0])) return 0;
+    const std::size_t end = line.find(line[0], 1);
+    return end != line.npos && end > 1 && end + 1 < line.size() && IsBlank(line[end + 1]) ? end + 1 : 0;
+}
+
 // Takes a line of a list of sections apart. Blanks may stand before everything.
 class ListedSection {
 public:
     explicit ListedSection(std::string_view line) : m_rest(Trim(line)) {
+        if (const std::size_t quoted = LengthOfQuotedName(m_rest); quoted > 0) {
+            name = FirstCharacters(Trim(m_rest.substr(1, quoted - 2)), LongestListedName);
+            m_rest.remove_prefix(quoted);
+            return;
+        }
         std::size_t end = std::ranges::find_if(m_rest, IsBlank) - m_rest.begin();
         // A name of several words ends where its track begins, or at the tab before its station.
         const std::size_t track = FindTrack(m_rest);
@@ -60,6 +73,7 @@ public:
         if (track != std::string_view::npos && track > 0) end = track;
         name = FirstCharacters(Trim(m_rest.substr(0, end)), LongestListedName);
         m_rest.remove_prefix(end);
+        hasTwoNumbers = HasTwoNumbers(m_rest);
     }
 
     bool ReadStation(const c_RuMnUnits& units, double& station) {
@@ -88,8 +102,22 @@ public:
 
     std::string name;
     bool isCutShort = false;
+    // Only blanks part them from the name, whose last word the first of them may be.
+    bool hasTwoNumbers = false;
 
 private:
+    static bool HasTwoNumbers(std::string_view rest) {
+        double number = 0;
+        for (int i = 0; i < 2; ++i) {
+            if (!rest.starts_with(' ')) return false;
+            rest = Trim(rest);
+            const std::size_t length = ScanReal(rest, number);
+            if (length == 0) return false;
+            rest.remove_prefix(length);
+        }
+        return true;
+    }
+
     std::string_view m_rest;
 };
 
@@ -304,6 +332,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
             continue;
         }
         ++count;
+        if (isPlain && line.hasTwoNumbers) file.LeaveOut(ImportText::NumbersInDoubt, Trim(file.GetLine()));
         listed.insert(section);
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack) {
             if (tracks.empty()) LetAllGoWithTrack(object);

@@ -146,6 +146,24 @@ TEST_F(Import, ReadsBackStationsAndNamesOfSeveralWordsAsTheProgramCopiesThem) {
     EXPECT_EQ(SectionAt(80).GetName(), "PR left");
 }
 
+// A list's line may go on behind the station, with a height perhaps, so two numbers leave a doubt.
+TEST_F(Import, TakesNamesInQuotationMarksFromAListAndTellsOfNumbersThatMayBelongToTheName) {
+    Ask([&] {
+        EXPECT_EQ(ImportPrecniSeznam(Road(),
+                                     File("\"Yard 12\" 1238.5\n'Gate 3'\t1+240\n\"P\t1250 \nP5 1260 x 7\n")),
+                  4);
+    });
+    EXPECT_EQ(Output().find("two numbers"), std::string::npos) << Output();
+    EXPECT_EQ(SectionAt(38.5).GetName() + SectionAt(40).GetName() + SectionAt(50).GetName(),
+              "Yard 12Gate 3\"P");
+
+    Ask([&] { EXPECT_EQ(ImportPrecniSeznam(Road(), File("Yard 1212 1270.5\nP7 1275\n")), 2); });
+    EXPECT_EQ(SectionAt(12).GetName(), "Yard");
+    EXPECT_NE(Output().find("Lines with two numbers behind the name: 1, the first: \"Yard 1212 1270.5\""),
+              std::string::npos)
+        << Output();
+}
+
 TEST_F(Import, TakesWordsForANameOnlyWhereNoStationStandsAmongThem) {
     struct Case {
         const char* line;

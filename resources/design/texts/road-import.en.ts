@@ -41,6 +41,8 @@ Sections with points that lie far apart along the axis: %d, the first: "%s". Som
 Points that have the code of a pole and stand more than 2 m over the ground beside them: %d. The first is in section "%s". They do not count as ground. The edge of a wall or a slope needs another code.</translation></message>
     <message><source>51423</source><translation>
 Points that count as ground, though they may stand on a pole or a rail: %d. The first is in section "%s". If they do, write their codes in capitals, and import again.</translation></message>
+    <message><source>51424</source><translation>
+Lines with two numbers behind the name: %d, the first: "%s". The first number is taken for the station. A name of several words needs quotation marks.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -41,6 +41,8 @@ Profilov s točkami, ki so vzdolž osi daleč narazen: %d, prvi: »%s«. Nekater
 Točke, ki imajo kodo droga in stojijo več kot 2 m nad terenom ob sebi: %d. Prva je v profilu »%s«. Ne štejejo za teren. Rob zidu ali brežine potrebuje drugo kodo.</translation></message>
     <message><source>51423</source><translation>
 Točke, ki štejejo za teren, čeprav morda stojijo na drogu ali tirnici: %d. Prva je v profilu »%s«. Če je tako, zapišite njihove kode z velikimi črkami in uvozite znova.</translation></message>
+    <message><source>51424</source><translation>
+Vrstic z dvema številoma za imenom: %d, prva: »%s«. Prvo število velja za stacionažo. Ime iz več besed mora biti v narekovajih.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
