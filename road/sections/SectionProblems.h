@@ -26,6 +26,7 @@ enum class SectionProblem {
     LeavesBank = 51169,           // the lining of a river's
     HoldsNoCut = 51173,           // one of the user's own that he drew at a cut, and that may be a wall
     HoldsNoFill = 51172,          // likewise at a fill
+    StandsOnOtherBerm = 51182,    // likewise, since the constants have another berm below
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     FormationTooNarrow = 51115,

@@ -11,6 +11,8 @@
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 
 namespace {
@@ -163,6 +165,39 @@ TEST_F(Constants, AnEditReachesTheSections) {
               "@cell breaks 2 -1", "@cell breaks 3 -1:2", "@cell breaks 4 0", "@cell breaks 5 0 %", "@ok");
     ASSERT_TRUE(site.Road().EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
     EXPECT_NEAR(site.Points(100, "BREZINA_NASIP_LEVO").back().x, -9.0181, 1e-4);
+}
+
+// A fence stands on the upper of two berms, 6 m over the slope's foot, and a third berm comes in.
+TEST_F(Constants, WhatStandsOnABermIsNamedWhereThatGetsAnotherNumber) {
+    site.Ground({-50, -50}, {450, 50}, [](double, double) { return 110; });
+    site.GradeLine({{0, 100}, {400, 100}});
+    site.Sections(100);
+    constexpr int OuterEdgeOfUpperBerm = 6;
+    auto fence =
+        std::make_unique<c_RuMnPrElement>(site.Road().GetPrElemTipMap().GetOrAddType("FENCE", "FENCE", 1));
+    fence->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(
+        site.Road().GetPrElemTipMap().FindByName("BREZINA_VKOP_DESNO")->id, OuterEdgeOfUpperBerm)));
+    site.SectionAt(100).GetProfil().AddElement(std::move(fence));
+
+    const c_RuRdLomiBrezineList twoBerms(2, {.height = 3, .slopeDy = 1, .bermWidth = 3, .bermDx = 1});
+    const auto isNamedWith = [&](const std::string& first, const std::string& second) {
+        site.Road()
+            .ChangeParameters()
+            ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes})
+            ->GetValues()
+            .GetDefaults()
+            .FindById(Parameter::CutSlopeBreaks)
+            ->SetLomiBrezine(&twoBerms);
+        site.Road().RecalcPrecniAll();
+        site.Type("@select constants Konstante Cesta Desno Brezine #4", "@cell constants 2",
+                  "@select breaks #1", "@cell breaks 2 " + first, "@select breaks #2",
+                  "@cell breaks 2 " + second, "@select breaks #3", "@cell breaks 2 3", "@cell breaks 3 1:1",
+                  "@cell breaks 4 3", "@cell breaks 5 0", "@ok");
+        return site.HasPrinted("FENCE stands on another berm at station 0+100.000");
+    };
+    EXPECT_TRUE(isNamedWith("1.5", "1.5")) << site.Output();
+    EXPECT_FALSE(isNamedWith("3", "3")) << "on top";
+    EXPECT_FALSE(isNamedWith("2.5", "2.5")) << "all have moved";
 }
 
 TEST_F(Constants, ShowsTheFoldersOfTheRoadsKindAndLetsGoOfADeletedRoad) {

@@ -25,6 +25,7 @@
     <message><source>51174</source><translation>Element %s %s stoji v muldi ali na pločniku, ker ohranja odmik od osi. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51168</source><translation>Vznožje elementa %s %s visi v zraku nad bankino, ker ohranja višino nad niveleto. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51169</source><translation>Obloga %s se %s ne prilega brežini, ki je tam nižja ali ima drug naklon. Tam jo narišite znova.</translation></message>
+    <message><source>51182</source><translation>Element %s %s stoji na drugi bermi, ker ohranja številko svoje berme, šteto od ceste. Tam ga narišite znova na njegovi bermi.</translation></message>
     <message><source>51173</source><translation>Element %s %s ni ob vkopu, ob katerem je bil narisan. Če je zid, ki podpira vkop, ga tam izbrišite.</translation></message>
     <message><source>51172</source><translation>Element %s %s ni ob nasipu, ob katerem je bil narisan. Če je zid, ki podpira nasip, ga tam izbrišite.</translation></message>
     <message><source>51109</source><translation>Element %s %s manjka in tam ne šteje: sosednja prečna profila ga imata vsak po svoje.</translation></message>

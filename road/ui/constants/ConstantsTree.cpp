@@ -11,6 +11,7 @@
 #include "road/RoadObject.h"
 #include "road/sections/BetweenSections.h"
 #include "road/sections/LinesLeftBehind.h"
+#include "road/sections/OtherBerms.h"
 #include "road/ui/constants/ConstantsTexts.h"
 #include "road/ui/constants/SlopeBreaksDialog.h"
 #include "road/ui/constants/SlopeText.h"
@@ -274,7 +275,13 @@ void c_TreeConsts::OnCellButton(Node& node, int) {
     const c_RuMnDataVal& value = *ValueOf(&node);
     c_RuRdLomiBrezineList breaks = value.GetLomiBrezine() ? *value.GetLomiBrezine() : c_RuRdLomiBrezineList();
     if (!ShowDlgRdLomiBrezin(window(), breaks)) return;
+    const Node& parent = *node.GetParent();
+    const Node& slopes = FolderOf(&parent) ? parent : *parent.GetParent();
+    const c_RuMnDataValByOdseki former = FolderOf(&slopes)->GetValues();
     Change()(value).SetLomiBrezine(&breaks);
+    const ParameterFolder side = FolderOf(slopes.GetParent())->GetId();
+    const bool isLeft = side == ParameterFolder::Left || side == ParameterFolder::OuterEdgeLeft;
+    TellOfOtherBerms(*m_object, isLeft ? Side::Left : Side::Right, former, FolderOf(&slopes)->GetValues());
     SetRowTexts(node);
     TellIfUnseen(*node.GetParent());
 }
