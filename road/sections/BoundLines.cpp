@@ -23,7 +23,13 @@
 
 namespace {
 
-enum class BoundLineText { StillFollows = 51150, Jumps = 51151, KeepsHeight = 51155, TiltsAll = 51180 };
+enum class BoundLineText {
+    StillFollows = 51150,
+    Jumps = 51151,
+    KeepsHeight = 51155,
+    TiltsAll = 51180,
+    HeightEnds = 51181,
+};
 
 bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
     return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
@@ -192,6 +198,29 @@ void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
 
+// Whether the new line leads its point another way there than the one before did.
+bool LeadsElsewhere(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, double stac) {
+    constexpr double Unnoticed = 0.1;
+    const auto place = PlaceAt(road, line, stac);
+    const c_RuMnDodatnaOsElementPoint* const former = FindFollowed(
+        road, line, stac, [&](const auto& other) { return other != line && PlaceAt(road, other, stac); });
+    return place && (!former || std::abs(*place - *PlaceAt(road, *former, stac)) > Unnoticed);
+}
+
+// Tells where the grade line of a point ends, though the new line leads that on from there.
+void TellOfHeightThatEnds(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line,
+                          const c_RuMnDodatnaOsElementPoint& gradeLine) {
+    constexpr int LongestTaper = 20;  // metres that may look alike
+    for (const auto& [end, within, beyond] : EndsOf(road, gradeLine)) {
+        if (FindFollowed(road, gradeLine, beyond) || !PlaceAt(road, line, beyond)) continue;
+        for (int way = 1; way <= LongestTaper; ++way)
+            if (LeadsElsewhere(road, line, end + way * (beyond - end))) {
+                Tell(BoundLineText::HeightEnds, gradeLine.name, road.GetUnits().FormatStacValue(end));
+                break;
+            }
+    }
+}
+
 }  // namespace
 
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
@@ -254,8 +283,10 @@ void TellOfHeightThatStays(const c_RuRdRoadObject& road) {
     const double middle = std::midpoint(run->from, run->to);
     for (const c_RuMnDodatnaOsElementPoint& other : all | std::views::reverse)
         if (other.kind == AdditionalLine::GradeLine && other.point == all.back().point &&
-            PlaceAt(road, other, middle))
-            return Tell(BoundLineText::KeepsHeight, other.name);
+            PlaceAt(road, other, middle)) {
+            Tell(BoundLineText::KeepsHeight, other.name);
+            return TellOfHeightThatEnds(road, all.back(), other);
+        }
 }
 
 const c_RuMnDodatnaOsElementPointList& c_RuRdRoadObject::GetGradeLinesOfExitLanes() const {

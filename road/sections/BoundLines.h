@@ -31,7 +31,7 @@ void TellOfFormerLines(const c_RuRdRoadObject& road);
 // Tells where any point jumps from one line to another.
 void TellOfJumps(const c_RuRdRoadObject& road);
 // Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
-// road falls less to it.
+// road falls less to it, and where the grade line ends before the axis, its height jumps.
 void TellOfHeightThatStays(const c_RuRdRoadObject& road);
 // Tells whose grade line the edge that has just been bound follows, where a motorway's whole carriageway
 // tilts to that, though an exit lane lies beside a part of it.

@@ -242,6 +242,29 @@ TEST(BoundPoints, AWiderEdgeThatKeepsItsHeightIsNamed) {
     }
 }
 
+// A lane with a grade line of its own is laid anew: as long as before, or longer than that.
+TEST(BoundPoints, AHeightThatEndsBeforeALongerLaneIsNamed) {
+    for (const double end : {20, 35}) {
+        RoadWithBoundPoints site(94);
+        const auto bind = [&](const char* name, AdditionalLine kind) {
+            AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), name, kind,
+                                     {site.Road().GetPrElemTipMap().FindByName("ASFALT")->id, 7},
+                                     ElementPointMode::User);
+        };
+        const auto layLane = [&](const char* name, double last) {
+            LayAxis(*site.Road().AddDodatnaOs(name), {{0, -4}, {2, -7}, {last, -7}, {last + 2, -4}});
+            bind(name, AdditionalLine::Axis);
+        };
+        layLane("LANE", 20);
+        LayGradeLine(*site.Road().AddDodatnaNiveleta("RAMP"), {{2, 101.9}, {20, 101.8}});
+        bind("RAMP", AdditionalLine::GradeLine);
+        layLane("ANEW", end);
+        site.Ask([&] { TellOfHeightThatStays(site.Road()); });
+        EXPECT_FALSE(site.HasPrinted("ends at station 0+002"));
+        EXPECT_EQ(site.HasPrinted("\"RAMP\" ends at station 0+020.000, but the edge goes on"), end > 20);
+    }
+}
+
 // An edge of 40 m that was measured, with a lay-by that begins at that station.
 TEST(BoundPoints, AMeasuredEdgeBesideWhichAnExitLaneLiesInPartIsNamed) {
     for (const double start : {5, 30, 50}) {
