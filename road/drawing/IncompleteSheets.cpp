@@ -19,7 +19,8 @@
 
 namespace {
 
-constexpr std::string_view NewestSection = "RuviNewestSection";
+// The first is missing in drawings of former versions.
+constexpr std::string_view NewestSection = "RuviNewestSection", WaitingSections = "RuviWaitingSections";
 enum GroupCode { ApplicationName = 1001, Int32 = 1071 };
 
 double WidthOf(const AcGeBoundBlock2d& box) {
@@ -36,31 +37,39 @@ double WidthForSections(const SheetFrame& sheet) {
     return uprights.size() == 4 ? uprights[2] - uprights[1] : WidthOf(sheet.box);
 }
 
-// As kept with the sheets of the current picture. None in drawings of former versions.
-std::optional<std::uint32_t> GetNewestSection() {
-    const ResultBuffer kept = GetGraphicalInterface().GetObjectGroupXData(NewestSection);
-    return kept.size() == 2 ? std::optional(std::uint32_t(kept[1].integer())) : std::nullopt;
+using SectionIds = std::set<std::uint32_t>;
+
+// What is kept under that name with the sheets of the current picture.
+SectionIds GetSections(std::string_view application) {
+    SectionIds ids;
+    for (const auto& value : GetGraphicalInterface().GetObjectGroupXData(application))
+        if (value.code == Int32) ids.insert(std::uint32_t(value.integer()));
+    return ids;
 }
 
-void SetNewestSection(std::uint32_t newest) {
-    GetCurrentDatabase()->registerApplication(NewestSection);
-    GetGraphicalInterface().SetObjectGroupXData(
-        ResultBuffer().add(ApplicationName, NewestSection).add(Int32, std::int32_t(newest)));
+void SetSections(std::string_view application, const SectionIds& ids) {
+    GetCurrentDatabase()->registerApplication(application);
+    ResultBuffer kept;
+    kept.add(ApplicationName, application);
+    for (const std::uint32_t id : ids) kept.add(Int32, std::int32_t(id));
+    GetGraphicalInterface().SetObjectGroupXData(kept);
 }
 
 // A section that waits for the axis to come back has no picture by which the drawing would know it another
-// day. It counts as new then, or it would pass for one that was left out.
-void LetWaitingSectionsComeAsNew(c_RuRdRoadObject& road) {
-    const std::optional<std::uint32_t> known = GetNewestSection();
-    if (!known) return;
+// day. It comes as a new one then, or it would pass for one that was left out.
+void NoteWaitingSections(c_RuRdRoadObject& road) {
     const AcGeBoundBlock2d sheets = BoxAround(GetGraphicalInterface().GetObjectGroupIds());
-    std::uint32_t newest = *known;
+    const SectionIds known = GetSections(WaitingSections);
+    SectionIds waiting = known;
     for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
         const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
-        if (section && drawn.GetEntities().empty() && sheets.contains(drawn.GetPlace()))
-            newest = std::min(newest, section->GetId().GetId() - 1);
+        if (!section || !sheets.contains(drawn.GetPlace())) continue;
+        if (drawn.GetEntities().empty())
+            waiting.insert(section->GetId().GetId());
+        else
+            waiting.erase(section->GetId().GetId());
     }
-    if (newest != *known) SetNewestSection(newest);
+    if (waiting != known) SetSections(WaitingSections, waiting);
 }
 
 using SectionsOnSheet = std::vector<c_RuMnPrecniToRedraw*>;
@@ -86,7 +95,10 @@ bool IsOutgrown(const c_RuRdRoadObject& road, const SheetFrame& frame, const Sec
 
 // Of those in the current picture.
 std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
-    const std::uint32_t newest = GetNewestSection().value_or(UINT32_MAX);
+    const SectionIds newest = GetSections(NewestSection), waiting = GetSections(WaitingSections);
+    const auto cameLater = [&](std::uint32_t id) {
+        return (!newest.empty() && id > *newest.begin()) || waiting.contains(id);
+    };
     const std::vector<SheetFrame> sheets = FindSheetFrames();
     const BoxTree boxes(sheets.size(), [&](std::size_t i) { return sheets[i].box; });
     std::vector<SectionsOnSheet> sections(sheets.size());
@@ -105,7 +117,7 @@ std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         const auto place = sheetOf.find(&section);
         const bool isDrawn = place != sheetOf.end();
-        const bool isNew = !isDrawn && section.GetId().GetId() > newest;
+        const bool isNew = !isDrawn && cameLater(section.GetId().GetId());
         if (!isNew) last = isDrawn ? place->second : nullptr;
         if (last && (isNew || isNewBefore)) incomplete.insert(last);
         isNewBefore = isNew && !last;
@@ -124,7 +136,8 @@ void NoteNewestSection(const c_RuRdRoadObject& road) {
     std::uint32_t newest = 0;
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
         newest = std::max(newest, section.GetId().GetId());
-    SetNewestSection(newest);
+    SetSections(NewestSection, {newest});
+    if (!GetSections(WaitingSections).empty()) SetSections(WaitingSections, {});
 }
 
 void MarkIncompleteSheets(c_RuRdRoadObject& road) {
@@ -132,7 +145,7 @@ void MarkIncompleteSheets(c_RuRdRoadObject& road) {
         const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, item);
         for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
             if (Opened<AcDbText>(id)) GetGraphicalInterface().EraseEntity(id);
-        LetWaitingSectionsComeAsNew(road);
+        NoteWaitingSections(road);
         for (const AcGeBoundBlock2d& sheet : FindIncompleteSheets(road)) {
             constexpr double Height = 1;
             const AcGePoint2d middle((sheet.minPoint().x + sheet.maxPoint().x) / 2,

@@ -360,19 +360,21 @@ TEST(Sheets, FollowASettingAndTellThatTheyLackASection) {
     }
 }
 
+// The sections from 100 on were drawn, and all between them are younger.
 TEST(Sheets, TellThatTheyLackASectionThatHasComeBackOnAnotherDay) {
     DrawnRoad site;
     site.LayStraightRoad();
     site.Road().GetPrProfilDefSeznam().AddNamedAtStac("A", 195);
+    site.Sections(10);
     AcGePoint2d low, high;
-    site.Road().DrawPrecniOkvir({}, low, high);
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::FirstToLast, 10, 21), low, high);
     const auto countIncompleteAfter = [&](double end) {
         site.MoveApex(1, {end, 0});
         site.Road().GetDrawnSections().FollowChanges();
         site.Road().DrawWhatWaits();
         return site.On<AcDbText>("PR_ZASTARELO").size();
     };
-    countIncompleteAfter(190);
+    EXPECT_EQ(countIncompleteAfter(190), 0u);
     site.ReopenDrawing();
     site.Road().GetPrecniToRedrawList().clear();  // as in a workspace that was read
     EXPECT_EQ(countIncompleteAfter(200), 1u);
