@@ -435,13 +435,13 @@ TEST(ElementCommands, AWallInACutThatWasntBegunAtTheSlopesFootIsNamedInFills) {
     const AcGePoint2d foot = site.Points(40, "BREZINA_VKOP_DESNO").front();
     const double sidewalk = site.Points(40, "BERMA_DESNO").front().x - foot.x;
     ASSERT_LT(sidewalk, -0.4);
-    const auto draw = [&](const char* name, double left, double right, double high) {
+    const auto draw = [&](const char* name, double left, double right, double high, double low = -1) {
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
                  site.DrawPolyline({{foot.x + left, foot.y + high},
                                     {foot.x + right, foot.y + high},
-                                    {foot.x + right, foot.y - 1},
-                                    {foot.x + left, foot.y - 1},
+                                    {foot.x + right, foot.y + low},
+                                    {foot.x + left, foot.y + low},
                                     {foot.x + left, foot.y + high}}),
                  name, "");
     };
@@ -461,13 +461,17 @@ TEST(ElementCommands, AWallInACutThatWasntBegunAtTheSlopesFootIsNamedInFills) {
                                 {foot.x, foot.y - 0.6},
                                 {foot.x, foot.y + 1.1}}),
              "ANGLE_WALL", "");
+    draw("BENCH", -0.3, 0.2, 0.5, -0.3);
+    draw("SHELTER", -0.3, 1.2, 2.5, 0);
+    draw("FOOTING", 0.1, 1.1, 0.4, -1.5);
+    draw("HOUSE", 1, 8, 9, 0);
     const auto expect = [&](Beyond wanted, std::initializer_list<const char*> names) {
         for (const char* const name : names) EXPECT_EQ(FindBeyond(site, name), wanted) << name;
     };
     expect(Beyond::GoesOn, {"WALL", "TERRACE", "GARDEN_WALL", "ANGLE_WALL", "POST", "TRENCH", "PARAPET"});
     site.LayRoadAt(103);
     expect(Beyond::IsNamed, {"WALL", "TERRACE", "GARDEN_WALL", "ANGLE_WALL"});
-    expect(Beyond::GoesOn, {"POST", "TRENCH", "PARAPET"});
+    expect(Beyond::GoesOn, {"POST", "TRENCH", "PARAPET", "BENCH", "SHELTER", "FOOTING", "HOUSE"});
 }
 
 TEST(ElementCommands, ThePitOfAWallInACutEndsWithItThoughItRisesAsAWallDoes) {

@@ -87,14 +87,14 @@ Build MeasureAt(double foot, const c_RuMnPrElement& element) {
 enum class Purpose { Road, Unclear, Slope };
 
 constexpr double HighestKerb = 0.3 + Rounding, HighestBarrier = 1.25 + Rounding,
-                 WidestBarrier = 0.8 + Rounding, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding;
+                 WidestBarrier = 0.8 + Rounding, WidestPost = 0.2 + Rounding, DeepestPost = 2 + Rounding,
+                 DeepestLoose = 0.3 + Rounding;
 
 // Walls and gabions are higher than a barrier, or wider. A toe wall may be as low and narrow as a barrier
 // that is founded, and anchored concrete nearly as slender as a mast.
 Purpose PurposeAtCut(const Build& build) {
     constexpr double LeastOfMast = 21;  // times as high as wide
     constexpr double LeastOfPost = 3;   // likewise, with its footing; the foot of an angle wall is wider
-    constexpr double DeepestLoose = 0.3 + Rounding;
     const bool isKerb = build.up <= HighestKerb;
     const bool isBarrier = build.up <= HighestBarrier && build.width <= WidestBarrier;
     const bool isSlender = build.width <= WidestPost || build.up >= LeastOfMast * build.widthOver - Rounding;
@@ -269,12 +269,21 @@ bool StandsInCut(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
     return false;
 }
 
+// Houses, bus shelters and benches stand on the ground, and the footing of a post hardly rises over that.
+bool MayHoldCut(const Build& build) {
+    constexpr double WidestWall = 3, WidestLoose = 1 + Rounding, LowestLoose = 0.6 + Rounding;
+    const bool isLoose = build.down <= DeepestLoose;
+    return build.widthOver <= std::min(WidestWall, build.up + Rounding) &&
+           !(isLoose && (build.widthOver > WidestLoose || build.up < LowestLoose));
+}
+
 // Of an element in a cut that wasn't begun at its foot, and so keeps its distance from the axis: it may as
 // well be a noise barrier.
 Purpose PurposeInCut(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
                      const c_RuMnPrElement& element) {
     return StandsInCut(profile, slope, element) && !RunsAlong(slope, element) &&
-                   PurposeAt(slope, element) != Purpose::Road
+                   PurposeAt(slope, element) != Purpose::Road &&
+                   MayHoldCut(MeasureAt(slope.GetFirstPoint()->GetPositionRef().y, element))
                ? Purpose::Unclear
                : Purpose::Road;
 }
