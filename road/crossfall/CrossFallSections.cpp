@@ -15,6 +15,7 @@
 #include "road/RoadObject.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -25,6 +26,9 @@ enum class CrossFallText { NoRoom = 51130, BeyondEnd = 51176, BeforeStart = 5117
 constexpr RelativeKind PlaceInPlan{200};
 // Before an element and a fraction: the place follows from which that has been cut off.
 constexpr RelativeKind CutOffFrom{201};
+
+// Stations are often typed in centimetres, whether they were rounded or cut off.
+constexpr double TypedTolerance = 0.01;
 
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::End, RelativeKind::ArcStart,
                                        RelativeKind::ArcEnd};
@@ -122,8 +126,7 @@ bool DoesAnyWaitBeyond(const c_RuRdRoadObject& road, bool isAtStart) {
         return point.LiesBeyondRoad() && (point.GetOwnStac() < 0) == isAtStart;
     };
     return std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
-        c_PolyLine2d there;
-        return std::ranges::any_of(stretch, liesThere) && stretch.AddToPolyline(there) == 0;
+        return std::ranges::any_of(stretch, liesThere) && !stretch.HasRoom();
     });
 }
 
@@ -348,6 +351,24 @@ int c_RuRdPrSkloniOdsek::AddToPolyline(c_PolyLine2d& line) const {
     return static_cast<int>(own.size());
 }
 
+bool c_RuRdPrSkloniOdsek::HasRoom() const {
+    c_PolyLine2d there;
+    return AddToPolyline(there) > 0;
+}
+
+void c_RuRdPrSkloniOdsek::GoOnWith(const c_RuRdPrSkloniOdsek& former) {
+    const double last = GetKoncnaStac();
+    const c_RuMnAlignment* const axis = back().GetAxis();
+    const bool isOnBareEnd = axis && back().GetRelativePos() && !back().IsOnCurve() &&
+                             last > axis->GetEndStac() - StationTolerance;
+    if (isOnBareEnd) return;  // and goes on with the road
+    const auto liesBehind = [&](const c_RuRdPrSklonOnAlgn& point) {
+        return point.GetOwnStac() > last + TypedTolerance;
+    };
+    std::ranges::copy_if(former, std::back_inserter(*this), liesBehind);
+    m_knownBeyondRoad = CountBeyondRoad();
+}
+
 std::ptrdiff_t c_RuRdPrSkloniOdsek::CountBeyondRoad() const {
     return std::ranges::count_if(*this, &c_RuRdPrSklonOnAlgn::LiesBeyondRoad);
 }
@@ -411,11 +432,24 @@ bool c_RuRdPrSkloniOdsekArray::AddOdsek(c_RuRdPrSkloniOdsek section) {
     const double first = section.GetZacetnaStac(), last = section.GetKoncnaStac();
     const auto isReached = [&](const c_RuRdPrSkloniOdsek& other) {
         const double start = other.GetZacetnaStac();
-        c_PolyLine2d there;
-        return first < start && start <= last && other.AddToPolyline(there) > 0;
+        return first + TypedTolerance < start && start <= last && other.HasRoom();
     };
     if (std::ranges::any_of(*this, isReached)) return false;
-    Insert(std::move(section));
+
+    // Beneath the new one, a former one would keep its first fall there, and the road would lead to that.
+    const auto beginsThere = [&](const c_RuRdPrSkloniOdsek& other) {
+        return std::abs(other.GetZacetnaStac() - first) < TypedTolerance && other.HasRoom() &&
+               !other.front().LiesBeyondRoad();
+    };
+    const auto former = std::ranges::find_if(*this, beginsThere);
+    if (former == end()) {
+        Insert(std::move(section));
+        return true;
+    }
+    for (const c_RuRdPrSkloniOdsek& other : *this | std::views::reverse)
+        if (beginsThere(other)) section.GoOnWith(other);
+    erase(std::remove_if(std::next(former), end(), beginsThere), end());
+    *former = std::move(section);
     return true;
 }
 
@@ -443,7 +477,7 @@ void c_RuRdPrSkloniOdsekArray::Reverse() {
     for (c_RuRdPrSkloniOdsek& section : std::exchange(*this, {})) {
         std::ranges::reverse(section);
         for (c_RuRdPrSklonOnAlgn& point : section) point.slope = -point.slope;
-        Insert(std::move(section));
+        if (!AddOdsek(section)) Insert(std::move(section));
     }
 }
 
@@ -459,9 +493,8 @@ bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
 // road's end is meant by its centimetres, too, whether they were rounded or cut off. On a bare end a fall
 // goes on with the road, but not over one that waits there.
 c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
-    constexpr double Centimetre = 0.01;
     for (const double end : {0.0, road.GetOsEndStac()})
-        if (std::abs(stac - end) < Centimetre) stac = end;
+        if (std::abs(stac - end) < TypedTolerance) stac = end;
     const c_RuMnKrivina* const last = road.GetOs().GetLastKrivina();
     if (last && last->GetLength() > 0 && stac == road.GetOsEndStac())
         return {last, RelativeKind::OnElement, 1};
@@ -499,7 +532,7 @@ void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;
     for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
         if (stretch.GetKoncnaStac() <= 0 || stretch.GetZacetnaStac() >= road.GetOsEndStac()) continue;
-        if (c_PolyLine2d line; stretch.AddToPolyline(line) > 0) continue;
+        if (stretch.HasRoom()) continue;
         const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                     FormatText(LoadRuviString(CrossFallText::NoRoom),

@@ -65,6 +65,9 @@ public:
     // Appends (station, cross-fall) as far as there is room: what was drawn on a straight has none where that
     // has become a curve, and nothing has any beyond the road. Gives the number of points.
     int AddToPolyline(c_PolyLine2d& line) const;
+    bool HasRoom() const;
+    // With what a former one from the same station has farther on.
+    void GoOnWith(const c_RuRdPrSkloniOdsek& former);
     // After each change of the axis. True when an end of the road has passed it or a part of it.
     bool Follow(AlignmentChange change);
 
@@ -81,7 +84,8 @@ private:
 // In order of their first stations. Where two overlap, the later one in the list counts.
 class c_RuRdPrSkloniOdsekArray : public std::vector<c_RuRdPrSkloniOdsek> {
 public:
-    // False for one without points, and one that reaches the next that has an effect.
+    // False for one without points, and one that reaches the next that has an effect. One that begins where
+    // another does takes its place, as far as it goes.
     bool AddOdsek(c_RuRdPrSkloniOdsek section);
     bool RemoveOdsek(int index);
     // The one that holds the station, or else the first of the nearest; -1 when there is none at all.

@@ -382,6 +382,30 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     ExpectFalls(site, 210, 6, 6);
 }
 
+// Typed with the wrong sign first. From the road's ends, which have 2.5 %, it leads over to the stretch.
+TEST(CrossFall, TypedAgainFromTheSameStationItLeavesNothingOfTheFormerOneThere) {
+    const struct {
+        const char* what;
+        std::vector<c_Point2d> former, again;
+        double behind;  // at 160
+    } cases[] = {
+        {"the same stretch", {{100, 4}, {150, 4}}, {{100, -4}, {150, -4}}, -2.7},
+        {"a longer one", {{100, 4}, {120, 4}, {150, 4}}, {{100, -4}, {160, -4}}, -4},
+        {"a shorter one", {{100, 4}, {150, 4}, {170, 4}}, {{100, -4}, {140, -4}}, 4},
+        {"some millimetres beside", {{99.996, 4}, {150.003, 4}}, {{100, -4}, {150, -4}}, -2.7},
+        {"some millimetres on the other side", {{100.004, 4}, {149.997, 4}}, {{100, -4}, {150, -4}}, -2.7}};
+    for (const auto& [what, former, again, behind] : cases) {
+        SCOPED_TRACE(what);
+        TestRoad site;
+        site.Axis({{0, 0}, {200, 0}});
+        for (const auto& typed : {former, again})
+            ASSERT_TRUE(site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), typed)));
+        for (const auto& [stac, fall] :
+             {std::pair(50.0, -0.75), {99.9, -3.9935}, {100, -4}, {140, -4}, {160, behind}})
+            ExpectFalls(site, stac, fall, fall);
+    }
+}
+
 // The road has 2.5 % on straights and 6 % in the left bend, which has this transition. Stations count from
 // the bend's beginning, and behind `End` from its end. They are typed as they are shown, a little beside the
 // true ones.

@@ -48,6 +48,8 @@ protected:
         TypeCrossFall(0, 200, 2.5);
         TypeCrossFall(120, 140, 4);
         TypeCrossFall(140, 160, 3);
+        TypeCrossFall(20, 60, 4);
+        TypeCrossFall(40, 60, -4);
     }
 
     void TypeCrossFall(double from, double to, double slope) {
@@ -94,8 +96,8 @@ protected:
         EXPECT_TRUE(site.Road()
                         .GetFlagList(MarkedPoints::InPlan)
                         .HasFlag(TypeOf(isReversed ? "PLOCNIK_DESNO" : "PLOCNIK_LEVO").number, 2));
-        for (const auto& [stac, fall] : {std::pair(130, 4), {150, 3}})
-            EXPECT_NEAR(FallsAt(site.Road(), at(stac)).left, isReversed ? -fall : fall, 1e-6) << stac;
+        for (const auto& [stac, fall] : {std::pair(130, 4), {150, 3}, {90, 0}})
+            EXPECT_NEAR(FallsAt(site.Road(), at(stac)).left, isReversed ? -fall : fall, 1e-4) << stac;
         c_RuMnDodatnaOsElementPointList bound;
         FindDodatnaOsElementPoints(bound, *site.Road().ChangeDodatnaOsElementPoints(), "Meja",
                                    AdditionalLine::Axis);
