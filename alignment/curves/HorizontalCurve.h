@@ -204,6 +204,9 @@ private:
     bool GetMainPointValue(DataType id, c_RuMnDataVal& out) const;
 
     State m_state;
+    // By side, while the circle has another radius and no place for that yet: it goes along a straight that
+    // has room for the transitions.
+    std::array<bool, 2> m_keepsRoom{};
     c_RuMnKrivPrehodnica m_entry;
     c_RuMnKrivPrehodnica m_exit;
 };

@@ -309,7 +309,10 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     const auto reshaped = [this](Side side, const Joint& joint) {
         return joint.kind == Joint::Straight ? StraightJoint(side, joint.angle) : joint;
     };
+    m_keepsRoom = {!wasTooNear[0], !wasTooNear[1]};
     FitShare([&] { return RoomForArc(reshaped(Side::Entry, entry), reshaped(Side::Exit, exit)); });
+    const auto centresAtEntry = atEntry(), centresAtExit = atExit();
+    m_keepsRoom = {};
     const auto stays = [this](Side side, const Joint& joint) {
         constexpr double HardlyTurned = 1e-4;
         const c_RuMnKrivina* const neighbour = NeighbourAt(side);
@@ -339,7 +342,6 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
                (!wasTooNear[0] || HasStraightForTransitionsAt(Side::Entry)) &&
                (!wasTooNear[1] || HasStraightForTransitionsAt(Side::Exit));
     };
-    const auto centresAtEntry = atEntry(), centresAtExit = atExit();
     const auto crossings = Intersect(*centresAtEntry, *centresAtExit);
     const auto toCrossing = [&](const CurveCrossing2d& one) { return before.GetDistanceTo(one.point); };
     const auto nearest = std::ranges::min_element(crossings, {}, toCrossing);

@@ -91,6 +91,19 @@ TEST_F(NewRadius, BesideALargerArcKeepsTheStraightAndTheGapBetweenTheCircles) {
     ExpectPasses({{298, 500}});
 }
 
+// An old road, traced. At its former place the larger circle would nearly reach the next one, 150 m ahead.
+TEST_F(NewRadius, HasRoomBesideALongStraightWithAnOppositeArcBehindIt) {
+    const c_Point2d start = PolarPoint({0, 220}, -pi / 2 - 0.5, 220);
+    c_Arc2d next;
+    next.Set({150, -150}, 150, pi / 2, pi / 2 - 0.7, c_Arc2d::Clockwise);
+    LayAxis(axis, {PolarPoint(start, pi - 0.5, 100)});
+    for (const c_Arc2d& arc : {ArcAround({0, 220}, 220, -pi / 2 - 0.5, -pi / 2), next})
+        axis.InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 25, 25);
+    LayAxis(axis, {PolarPoint(PolarPoint({150, -150}, pi / 2 - 0.7, 150), -0.7, 100)});
+    EXPECT_TRUE(SetShape(1, {260, 25, 25}));
+    EXPECT_TRUE(FindCurveProblems(axis).empty());
+}
+
 // To the millimetre, as a drawing may have it: 60 degrees with a radius of 120, once with a vertex in the
 // middle of the arc.
 TEST_F(NewRadius, OfAPolylinesArcNeedsNoCornersAtItsEnds) {
