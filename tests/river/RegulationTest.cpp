@@ -21,6 +21,14 @@ struct Regulation : TestRiver, testing::Test {
         River().GetBreg(side).GetPoints2d(points);
         return points;
     }
+
+    // From left to right, as offsets from the axis and heights.
+    void SetGroundAt30(std::span<const AcGePoint2d> corners) {
+        c_RuTrTockaIdArray ground;
+        for (const AcGePoint2d& corner : corners)
+            ground.push_back(SurveyPoint({1000 + corner.x, 2030, corner.y}));
+        SectionAt(30).SetTerrainPoints(ground);
+    }
 };
 
 TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
@@ -40,11 +48,7 @@ TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
 
 // The bed's right end lies 20 cm over an old bed.
 TEST_F(Regulation, ASlopeOverTheGroundEndsWhereItBeginsAndIsNamed) {
-    c_RuTrTockaIdArray ground;
-    for (const auto& [offset, height] :
-         {std::pair(-8.0, 106.0), {0.5, 106}, {0.8, 99.8}, {4, 99.8}, {6, 106}})
-        ground.push_back(SurveyPoint({1000 + offset, 2030, height}));
-    SectionAt(30).SetTerrainPoints(ground);
+    SetGroundAt30(AcGePoint2dArray{{-8, 106}, {0.5, 106}, {0.8, 99.8}, {4, 99.8}, {6, 106}});
     Ask([&] { River().DrawOs(true); });
     EXPECT_TRUE(SameLine(Points(30, std::string(ChannelType::Slope.right)), {{1, 100}, {1, 100}}));
     EXPECT_TRUE(SameLine(Points(30, std::string(ChannelType::Slope.left)), {{-1, 100}, {-5, 106}}));
@@ -53,19 +57,14 @@ TEST_F(Regulation, ASlopeOverTheGroundEndsWhereItBeginsAndIsNamed) {
 
 // Scoured by 10 cm, beside steep banks that the slopes still reach.
 TEST_F(Regulation, ABedThatHangsInTheAirIsNamedAlsoWhereItsSlopesMeetTheBanks) {
-    c_RuTrTockaIdArray ground;
-    for (const auto& [offset, height] :
-         {std::pair(-8.0, 104.0), {-1.5, 104}, {-1.1, 99.9}, {1.1, 99.9}, {1.5, 104}, {8, 104}})
-        ground.push_back(SurveyPoint({1000 + offset, 2030, height}));
-    SectionAt(30).SetTerrainPoints(ground);
+    SetGroundAt30(AcGePoint2dArray{{-8, 104}, {-1.5, 104}, {-1.1, 99.9}, {1.1, 99.9}, {1.5, 104}, {8, 104}});
     Ask([&] { River().DrawOs(true); });
     EXPECT_GT(Points(30, ChannelType::Slope.right).back().y, 100.1);
     EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
 }
 
-// Slopes of 3:2 beside old banks that rise to 104 within half a metre, with a dyke on top, just behind the
-// cut.
-TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToItsBeginning) {
+// Slopes of 3:2 beside old banks that rise to 104 within half a metre, with a dyke farther behind.
+TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
     const AcGePoint2d behindBank(1 + 8 / 3.0, 104);
     const struct {
         double oldBed, foot;
@@ -74,21 +73,30 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToItsBeginning) {
                  {99.999, 1, behindBank},
                  {100, 1.1, behindBank},
                  {100.03, 1.1, behindBank},
-                 {100.2, 1.16, behindBank},
+                 {100.3, 1.2, behindBank},
+                 {100.3, 1.25, behindBank},
+                 {101.2, 1.9, behindBank},
                  // Farther aside.
                  {99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}},
                  {100, 1.2, {1, 100}},
                  {100.03, 1.2, {1.02, 100.03}},
-                 {100.3, 1.25, {1.2, 100.3}}};
+                 {100.3, 1.4, {1.2, 100.3}}};
     for (const auto& [oldBed, foot, end] : cases) {
-        c_RuTrTockaIdArray ground;
-        for (const auto& [offset, height] :
-             {std::pair(-9.0, oldBed), {foot, oldBed}, {foot + 0.5, 104}, {3.75, 104}, {3.95, 106}, {9, 106}})
-            ground.push_back(SurveyPoint({1000 + offset, 2030, height}));
-        SectionAt(30).SetTerrainPoints(ground);
+        SetGroundAt30(AcGePoint2dArray{
+            {-9, oldBed}, {foot, oldBed}, {foot + 0.5, 104}, {3.95, 104}, {4.15, 106}, {9, 106}});
         River().CalcPrecni(SectionAt(30), false, false);
         EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, end})) << oldBed << ' ' << foot;
     }
+}
+
+// It is measured to 6 cm, and the bed lies 3 cm in the ground.
+TEST_F(Regulation, ASlopeDoesNotSkimAValleysSideThatIsAsSteep) {
+    AcGePoint2dArray ground{{-9, 100.03}, {1, 100.03}};
+    for (int i = 1; i < 10; ++i) ground.emplace_back(1 + i, 100 + 1.5 * i + (i % 2 ? -0.03 : 0.09));
+    ground.emplace_back(30, 115);
+    SetGroundAt30(ground);
+    River().CalcPrecni(SectionAt(30), false, false);
+    EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, {1.5, 100.75}}));
 }
 
 // It stands on both slopes, of which one was changed in the section before.

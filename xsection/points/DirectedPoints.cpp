@@ -41,28 +41,34 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
-// An old bank whose foot stands close to where a river's slope begins is cut also where a flood has left the
-// bed before it a little over the ground, or hardly in it: the slope then goes on behind `end`, where it
-// first met the ground. A bank is close when a slope that begins a little under the ground wouldn't come out
-// before it. A slope that has dug deeper than that has had its bank.
+// A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
+// behind that, for the bank would stand in the river. It has ended where the ground falls away from the line
+// first. The bank must rise farther over the line than the ground lay beneath it, and clearly: a slope
+// doesn't skim a valley's side that is as steep. From a start over the ground, where a flood has scoured the
+// bed, the slope goes on to the bank in the same way as from a start on the ground.
 AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
                            SectionPath ground) {
-    constexpr double Ahead = 0.01;  // metres
-    const AcGeVector2d little(0, 0.25);
-    const auto over = HeightOverPath(ground, start);
-    if (!over || way.y <= 0) return end;
+    constexpr double Clearly = 0.1, Away = 0.25;  // metres
+    if (way.x == 0 || way.y <= 0) return end;
+    const c_Line2d slope{start, start + way, c_Line2d::Ray};
+    double inAir = std::max(HeightOverPath(ground, start).value_or(0), 0.0), beneath = 0;
+    AcGePoint2d last = inAir > 0 ? start : end;
+    AcGePoint2dArray corners(ground.begin(), ground.end());
+    if (way.x < 0) std::ranges::reverse(corners);
+    std::erase_if(corners, [&](const AcGePoint2d& corner) { return (corner.x - last.x) * way.x <= 0; });
 
-    const AcGePoint2d inGround = AcGePoint2d(start.x, start.y - *over) - little;
-    const auto limit = NearestCrossing(ground, {inGround, inGround + way, c_Line2d::Ray});
-    const auto hasDug = [&](const AcGePoint2d& from, const AcGePoint2d& to) {
-        return NearestCrossing(ground, {from + little, to + little}).has_value();
-    };
-    for (AcGePoint2d from = start; !hasDug(from, end);) {
-        const AcGePoint2d ahead = end + way.normal() * Ahead;
-        const auto next = NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray});
-        if (!next || (limit && std::abs(next->x - start.x) > std::abs(limit->x - start.x))) break;
-        from = end;
-        end = *next;
+    bool cutsBank = false;
+    for (const AcGePoint2d& corner : corners) {
+        const double over = corner.y - AtX(start, way, corner.x).y;
+        if (cutsBank && over <= 0) {
+            end = NearestCrossing(std::array{last, corner}, slope).value_or(end);
+            cutsBank = false;
+            inAir = beneath = 0;
+        }
+        beneath = std::max(beneath, -over - inAir);
+        if (beneath > Away) break;
+        cutsBank = cutsBank || over > std::max(Clearly, beneath);
+        last = corner;
     }
     return end;
 }

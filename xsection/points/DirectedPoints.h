@@ -121,9 +121,9 @@ enum class HitReach : std::int32_t {
 };
 
 // Where the way from the base point first meets an element; the base itself when it lies on one, but for a
-// slope that runs from there into the ground. A river's slope that begins close to an old bank ends behind
-// that. With a goal it is where the way meets an element nearest to that. Elements count as the straights
-// between their points, and only once they are calculated.
+// slope that runs from there into the ground. A river's slope that comes out right before an old bank ends
+// behind that. With a goal it is where the way meets an element nearest to that. Elements count as the
+// straights between their points, and only once they are calculated.
 class c_RuMnPrElemPointIntersect final : public DirectedPoint {
 public:
     c_RuMnPrElemPointIntersect() : DirectedPoint(PointKind::Intersection, {}) {}
