@@ -65,6 +65,20 @@ double Swing(const Straight& then, const Straight& now, double stac) {
     return Moved(stac, then.stac, now.stac + there - along);
 }
 
+// Of a station counted along the straight behind the element of that index, and its tangents: what the curves
+// there take of these is theirs, up to the middle of each.
+double OnCurveBeside(const AxisCourse& course, int index, double stac) {
+    const CourseElement &before = course.elements[index], &behind = course.elements[index + 1];
+    const auto share = [](double way, const c_Point2d& apex, const c_Point2d& tangentPoint, double length) {
+        return length / 2 * std::min(way / apex.GetDistanceTo(tangentPoint), 1.0);
+    };
+    if (before.length > 0 && stac < before.EndStac())
+        return before.EndStac() - share(before.EndStac() - stac, before.apex, before.end, before.length);
+    if (behind.length > 0 && stac > behind.stac)
+        return behind.stac + share(stac - behind.stac, behind.apex, behind.start, behind.length);
+    return stac;
+}
+
 // The straights of a road, and its curves as two chords each.
 std::vector<Straight> ChordsOf(const AxisCourse& course) {
     std::vector<Straight> chords;
@@ -427,7 +441,9 @@ StationHistory::Trace CourseChange::FollowStraight(int index, double stac) const
     const bool isCutOff = (isFirst && trace.kept < 0) || (isLast && trace.kept > m_now->GetLength());
     if (LieOnOneLine(then, now) && (isCutOff || now.Contains(trace.kept))) return Exactly(trace.kept);
     const double start = WayOf(index).length(), end = WayOf(index + 1).length();
-    trace.canSwing = (isFirst && start > end) || (isLast && end > start);
+    const bool hasTurned = then.direction.dot(now.direction) < std::cos(std::numbers::pi / 9);
+    trace.canSwing = hasTurned && ((isFirst && start > end) || (isLast && end > start));
+    if (trace.canSwing) trace.kept = OnCurveBeside(*m_now, partner, trace.kept);
     return trace;
 }
 
@@ -441,7 +457,8 @@ StationHistory::Trace CourseChange::FollowWaiting(int end, bool isLast, double s
         if (ledOn < StationTolerance) return Exactly(trace.kept);
     }
     if (isLast ? trace.kept > length : trace.kept < 0) return Exactly(trace.kept);
-    trace.canSwing = false;  // the end that has swung never held it
+    // The end that has swung never held it. Where there was no road yet, only the station counts.
+    trace.canSwing = stac < 0 || stac > m_then->GetLength();
     return trace;
 }
 

@@ -79,6 +79,18 @@ TEST_F(Position, BeyondTheEndKeepsItsPlaceUntilTheAxisReachesIt) {
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
 }
 
+TEST_F(Position, TypedAheadOfTheRoadKeepsItsStationWhenThatIsLedOnInABend) {
+    axis.RemoveKrivinaAt(2);
+    const c_RuMnAlgnPosDefinition position(&axis, 1100, true);
+    for (const double turn : {0.4, 0.8, 1.2}) {
+        EditCurve(axis, 1, [](auto& end) { end.SetRadij(0, false); });
+        LayAxis(axis, {{1000 + 200 * std::cos(turn), 200 * std::sin(turn)}});
+        EditCurve(axis, 1, [](auto& bend) { bend.SetRadij(60, false); });
+        EXPECT_NEAR(position.GetStac(), 1100, 1e-6) << turn;
+        axis.RemoveKrivinaAt(2);
+    }
+}
+
 TEST_F(Position, BeforeTheStartKeepsItsPlaceUntilTheAxisReachesIt) {
     const c_RuMnAlgnPosDefinition position(&axis, -5, true);
     EXPECT_FALSE(position.IsValid());
@@ -711,6 +723,28 @@ TEST_F(Position, StaysInOrderAlongAHairpinHoweverThatIsMoved) {
             EXPECT_GT(positions[i].GetStac(), positions[i - 1].GetStac() + 0.5) << *positions[i].GetDefStac();
         for (std::size_t i = 0; i < now.size(); ++i) MoveApex(static_cast<int>(i), then[i]);
         for (const auto& position : positions) EXPECT_EQ(position.GetStac(), *position.GetDefStac());
+    }
+}
+
+// The bend was made of two, so that a long curve has taken what stood on the straight behind.
+TEST_F(Position, StaysInABendWhenTheEndFarBehindIsLedOn) {
+    axis.DeleteAll();
+    LayAxis(axis, {{0, 0}});
+    LayAxis(axis, {{220, 0}, {235, 60}}, 10);
+    LayAxis(axis, {{20, 90}});
+    std::vector<c_RuMnAlgnPosDefinition> positions;
+    for (int stac = 160; stac < 340; stac += 10) positions.emplace_back(&axis, stac, true);
+    axis.RemoveKrivinaAt(1);
+    EditCurve(axis, 1, [](auto& bend) { bend.SetRadij(12, false); });
+    std::vector<double> before;
+    for (const auto& position : positions) before.push_back(position.GetStac());
+
+    MoveApex(2, {-23, 96});
+    for (std::size_t i = 0; i < positions.size(); ++i) EXPECT_NEAR(positions[i].GetStac(), before[i], 1e-6);
+    for (const c_Point2d& aside : {c_Point2d(45, 170), {90, 225}}) {
+        MoveApex(2, aside);
+        for (std::size_t i = 1; i < positions.size(); ++i)
+            EXPECT_GT(positions[i].GetStac(), positions[i - 1].GetStac() + 0.5) << *positions[i].GetDefStac();
     }
 }
 
