@@ -265,6 +265,13 @@ TEST_F(Position, OnAnEndGoesAlongWithARoadThatIsMovedAsAWhole) {
         MoveApex(2, {1000 + way.x, 1000 + way.y});
         EXPECT_EQ(start.GetStac(), 0);
         EXPECT_NEAR(end.GetStac(), End, 1e-6);
+        // Whatever becomes of the other end later.
+        MoveApex(2, {1000 + way.x, 980 + way.y});
+        EXPECT_EQ(start.GetStac(), 0);
+        MoveApex(2, {1000 + way.x, 1000 + way.y});
+        MoveApex(0, {way.x - 20, way.y});
+        EXPECT_NEAR(end.GetStac(), axis.GetEndStac(), 1e-6);
+        MoveApex(0, way);
     }
     // The bend comes later, and the road ends later.
     MoveApex(0, {0, 0});
