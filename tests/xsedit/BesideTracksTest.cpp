@@ -11,7 +11,8 @@ constexpr double Straight = 40, InBend = 300;
 constexpr int Break = 1;  // of the formation's corners
 
 // A level track that turns right with a cant of 100 mm, on a fill. On the straight its formation breaks 2.5 m
-// right of the track, and in the bend as far left of it. There it is 15 cm wider on the left.
+// right of the track, and in the bend as far left of it. There it is 15 cm wider on the left. The track ends
+// in a cut.
 class BesideTracks : public testing::Test, public TestRailway {
 protected:
     BesideTracks() {
@@ -55,6 +56,22 @@ protected:
         AddTiedPoints(Drawn(), *element, places);
         Add(std::move(element));
     }
+    // Corner by corner, each seen from the one before.
+    void Click(std::string_view name, const AcGePoint2dArray& places) {
+        auto element = New(name);
+        std::optional<BasePoint> last;
+        for (const AcGePoint2d& place : places) {
+            const auto corner = element->AddPoint(MakeTiedPoint(Drawn(), place, last, element.get()));
+            element->FindPointById(corner.pointId)
+                ->Calculate(&Drawn(), element.get(), &Drawn().GetElements());
+            last = BasePoint{corner, place};
+        }
+        Add(std::move(element));
+    }
+    AcGePoint2d OnFormation(double x) const { return {x, FormationAt(Straight, x)}; }
+    AcGeVector2d FormationMovedAt(double x) const {
+        return {0, FormationAt(InBend, x) - FormationAt(Straight, x)};
+    }
     // By how much the corners lie elsewhere in the bend.
     AcGePoint2dArray Moved(std::string_view name) const {
         AcGePoint2dArray there = Points(InBend, name);
@@ -81,7 +98,7 @@ AcGePoint2dArray AllBy(const AcGeVector2d& way) {
 TEST_F(BesideTracks, WhatStandsOnTheFormationKeepsItsDistanceFromTheTrack) {
     const AcGePoint2d corner = Corner(Break).position;
     ASSERT_NEAR(corner.x, 2.5, 1e-6);
-    for (const double x : {corner.x, 3.0, 1.7, -1.7, -2.8}) {
+    for (const double x : {corner.x, 3.0, -2.8}) {
         const std::string mast = "MAST " + std::to_string(x), base = "BASE " + std::to_string(x);
         const double top = FormationAt(Straight, x);
         Draw(mast, Box(x, top, x + 0.2, 106));
@@ -90,6 +107,28 @@ TEST_F(BesideTracks, WhatStandsOnTheFormationKeepsItsDistanceFromTheTrack) {
         EXPECT_GT(std::abs(up.y), 0.05);
         EXPECT_TRUE(SameLine(Moved(mast), AllBy(up), 1e-4)) << mast;
         EXPECT_TRUE(SameLine(Moved(base), AllBy(up), 1e-4)) << base;
+    }
+}
+
+// Only its feet follow the formation.
+TEST_F(BesideTracks, WhatReachesUpToTheTrainsKeepsItsHeightOverTheRails) {
+    constexpr double Edge = 100.35, Beam = 106;
+    const auto platform = [&](double a, double b) {
+        return AcGePoint2dArray{OnFormation(a), OnFormation(b), {b, Edge}, {a, Edge}, OnFormation(a)};
+    };
+    const AcGePoint2dArray gantry{OnFormation(-3),  {-3, Beam},        {3, Beam},
+                                  OnFormation(3),   OnFormation(2.8),  {2.8, Beam - 1},
+                                  {-2.8, Beam - 1}, OnFormation(-2.8), OnFormation(-3)};
+    const std::pair<std::string_view, AcGePoint2dArray> bodies[] = {
+        {"PLATFORM", platform(1.75, 2)}, {"OPPOSITE PLATFORM", platform(-2, -1.75)}, {"GANTRY", gantry}};
+    for (const auto& [name, outline] : bodies) {
+        Click(name, outline);
+        AcGePoint2dArray moved;
+        for (const AcGePoint2d& corner : outline) {
+            const AcGeVector2d way = corner.y < 100 ? FormationMovedAt(corner.x) : AcGeVector2d(0, 0);
+            moved.push_back({way.x, way.y});
+        }
+        EXPECT_TRUE(SameLine(Moved(name), moved, 1e-4)) << name;
     }
 }
 
@@ -117,9 +156,19 @@ TEST_F(BesideTracks, AWallAtTheFormationsEdgeGoesWithThatAndTakesItsPartsAlong) 
 }
 
 TEST_F(BesideTracks, ALayerAlongTheFormationBreaksWhereThatDoes) {
-    const AcGePoint2dArray formation = Points(Straight, "PLANUM");
-    Draw("GEOTEXTILE", {formation.front(), Corner(Break).position, formation.back()});
-    const AcGePoint2dArray there = Points(InBend, "PLANUM");
+    const AcGePoint2dArray formation = Points(Straight, "PLANUM"), there = Points(InBend, "PLANUM");
+    const AcGePoint2d corner = Corner(Break).position;
+    Draw("GEOTEXTILE", {formation.front(), corner, formation.back()});
     EXPECT_TRUE(SameLine(Points(InBend, "GEOTEXTILE"),
                          {there.front(), {-2.5, FormationAt(InBend, -2.5)}, there.back()}));
+
+    constexpr double Thickness = 0.08;
+    const auto outline = [](AcGePoint2dArray line) {
+        for (int i = 2; i >= 0; --i) line.push_back({line[i].x, line[i].y + Thickness});
+        line.push_back(line.front());
+        return line;
+    };
+    const auto inBend = [&](double x) { return AcGePoint2d(x, FormationAt(InBend, x)); };
+    Click("MAT", outline({OnFormation(-3), corner, OnFormation(3)}));
+    EXPECT_TRUE(SameLine(Points(InBend, "MAT"), outline({inBend(-3), inBend(-2.5), inBend(3)}), 1e-4));
 }

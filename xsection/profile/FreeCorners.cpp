@@ -200,6 +200,14 @@ bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point)
     return FindAxisPoint(profile) && IsAxisPoint(profile, step->basePoint);
 }
 
+const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(corner);
+    return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length &&
+                   std::abs(step->direction.vector.length() - step->value) < PointTolerance
+               ? step
+               : nullptr;
+}
+
 std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     auto placed = c_RuMnPrElement::CreateCopy(element, &profile);
     int changed = placed->Calculate(&profile.GetElements(), true);

@@ -52,6 +52,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference&
 // what a click has made.
 bool IsSlopeToLine(const c_RuMnPrElemPoint& corner);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
+// Null for a corner that wasn't put at a place. A step whose length the user has typed keeps its base: its
+// direction is that of a slope, and not as long.
+const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner);
 
 // As the element would stand in the section. Some corners may be built on later ones.
 std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

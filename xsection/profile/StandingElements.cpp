@@ -53,12 +53,6 @@ c_RuMnPrElemTipIdArray FindMedianGround(const c_RuMnPrProfil& profile) {
     return ground;
 }
 
-BasePoint FindEdgeOfFormation(const c_RuMnPrElement& formation, const AcGePoint2d& place,
-                              const BasePoint& axis) {
-    return AsBase(formation,
-                  place.x < axis.position.x ? *formation.GetLeftmostPoint() : *formation.GetRightmostPoint());
-}
-
 // All keeps its distance from the track, as masts and platforms do, but for a railing or a wall at the edge.
 BasePoint FindBaseOnFormation(const c_RuMnPrElement& formation, const AcGePoint2d& place,
                               const BasePoint& axis) {
@@ -85,25 +79,6 @@ BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& l
     const bool isInMiddle = !isWall && (isMedian || IsAstride(line, axis)) &&
                             distanceFrom(axis) <= distanceFrom(beside) + SameDistance;
     return isInMiddle ? axis : beside;
-}
-
-std::unique_ptr<c_RuMnPrElemPoint> StandOnTop(const c_RuMnPrElemTipIdArray& lines, const AcGePoint2d& place,
-                                              const BasePoint& base) {
-    const AcGeVector2d way = place - base.position;
-    return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, lines,
-                                                        HitSearch::FirstListed, HitReach::Top);
-}
-
-bool IsOnTop(const c_RuMnPrElement& line, const AcGePoint2d& place) {
-    constexpr double Tolerance = 0.0001;
-    const auto top = TopOfPath(line.GetPath(PathBuffer()), place.x);
-    return top && std::abs(*top - place.y) <= Tolerance;
-}
-
-// Null for a corner that doesn't stand on a line.
-const c_RuMnPrElemPointIntersect* AsFoot(const c_RuMnPrElemPoint* point) {
-    const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point);
-    return foot && foot->reach == HitReach::Top ? foot : nullptr;
 }
 
 // Whether the corner was put on one of the lines: on top of it, where a side of its element comes down there,
@@ -136,88 +111,6 @@ const DirectedPoint* PlaceCorner(c_RuMnPrElement& element, int index, const c_Ru
     c_RuMnPrElemPoint& corner = *element.GetPointAt(index);
     if (!corner.IsCalculated()) corner.Calculate(&profile, &element, &profile.GetElements());
     return corner.IsCalculated() ? DirectedPoint::Cast(&corner) : nullptr;
-}
-
-// Whether it is built on a corner of one of the calculation's lines.
-bool HangsOnCalculated(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
-                       const DirectedPoint& corner) {
-    const c_RuMnPrPointReference& base = corner.basePoint;
-    return base.elementType != element.GetElemTipId() && !IsAxisPoint(profile, base) &&
-           !profile.FindTmplElement(base.elementType);
-}
-
-// In place of one that hangs on the break of the formation: it keeps its distance from the track, and stands
-// on the line on which it was put, or is as high over the formation's edge as here.
-std::unique_ptr<c_RuMnPrElemPoint> MakeCornerBesideTrack(const c_RuMnPrProfil& profile,
-                                                         const c_RuMnPrElement& element,
-                                                         const DirectedPoint& corner, const BasePoint& axis) {
-    const AcGePoint2d& place = corner.GetPositionRef();
-    const c_RuMnPrElement& formation = *profile.FindElement(corner.basePoint.elementType);
-    if (IsOnTop(formation, place)) return StandOnTop({formation.GetElemTipId()}, place, axis);
-    if (corner.GetKind() == PointKind::Intersection) {
-        auto onLine = MakeCornerOnLine(profile, place, &element);
-        return onLine ? std::move(onLine) : MakeFreeCorner(profile, place);
-    }
-    auto aside = std::make_unique<c_RuMnPrElemPointSeparateXY>();
-    aside->SetXFromPoint(axis.StepTo(place));
-    aside->SetYFromPoint(FindEdgeOfFormation(formation, place, axis).StepTo(place));
-    return aside;
-}
-
-// What hangs on the break of a track's formation would jump over the track where that does. But a layer under
-// the track, which hangs on other corners of the section's lines too, breaks with the formation.
-void StandBesideTrack(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const auto axis = FindAxisPoint(profile);
-    if (!axis || IsFormation(profile, element)) return;
-    std::vector<BasePoint> hanging;
-    bool isOnLeft = false, isOnRight = false, hangsOnOthers = false;
-    for (int i = 0; i < element.GetPointCount(); ++i) {
-        const DirectedPoint* const corner = PlaceCorner(element, i, profile);
-        if (!corner) continue;
-        const AcGePoint2d& place = corner->GetPositionRef();
-        (place.x < axis->position.x ? isOnLeft : isOnRight) = true;
-        if (!IsBreakOfFormation(profile, corner->basePoint))
-            hangsOnOthers |= HangsOnCalculated(profile, element, *corner);
-        else if (!IsSlopeToLine(*corner))
-            hanging.push_back({element.GetPointReferenceAt(i), place});
-    }
-    if (isOnLeft && isOnRight && hangsOnOthers) return;
-    for (const BasePoint& corner : hanging) {
-        const DirectedPoint& built = *DirectedPoint::Cast(element.FindPointById(corner.reference.pointId));
-        element.ReplacePoint(corner.reference, &corner == &hanging.front()
-                                                   ? MakeCornerBesideTrack(profile, element, built, *axis)
-                                                   : hanging.front().StepTo(corner.position));
-    }
-}
-
-// A wall that was put on the formation, and with another corner on the edge of that or farther out, goes with
-// the edge as a whole.
-void StandAtEdgeOfFormation(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const auto axis = FindAxisPoint(profile);
-    const c_RuMnPrElemPointIntersect* const first = AsFoot(element.GetFirstPoint());
-    const c_RuMnPrElement* const line = first ? profile.FindElement(first->elementTypes.front()) : nullptr;
-    if (!line || !IsFormation(profile, *line) || !axis || !first->IsBasedOn(axis->reference)) return;
-    const c_RuMnPrElemTipIdArray lines = first->elementTypes;
-    const auto distanceOf = [&](const AcGePoint2d& place) { return std::abs(place.x - axis->position.x); };
-
-    std::vector<BasePoint> feet;
-    std::optional<BasePoint> edge;
-    for (int i = 0; i < element.GetPointCount(); ++i) {
-        const DirectedPoint* const corner = PlaceCorner(element, i, profile);
-        if (!corner) return;
-        const AcGePoint2d& place = corner->GetPositionRef();
-        const c_RuMnPrElemPointIntersect* const foot = AsFoot(corner);
-        if (foot && foot->elementTypes == lines) {
-            if (distanceOf(place) < ClearOfTrack) return;
-            feet.push_back({element.GetPointReferenceAt(i), place});
-        } else if (const BasePoint beside = FindEdgeOfFormation(*line, place, *axis);
-                   HangsOnCalculated(profile, element, *corner) &&
-                   distanceOf(place) > distanceOf(beside.position) - PointTolerance) {
-            edge = beside;
-        }
-    }
-    for (const BasePoint& foot : feet)
-        if (edge) element.ReplacePoint(foot.reference, StandOnTop(lines, foot.position, *edge));
 }
 
 // What stands in a median, and on none of its edges, keeps its distance from the axis when one half or both
@@ -273,6 +166,30 @@ void StandOnClickedShoulder(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
 
 }  // namespace
 
+std::unique_ptr<c_RuMnPrElemPoint> StandOnTop(const c_RuMnPrElemTipIdArray& lines, const AcGePoint2d& place,
+                                              const BasePoint& base) {
+    const AcGeVector2d way = place - base.position;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, lines,
+                                                        HitSearch::FirstListed, HitReach::Top);
+}
+
+bool IsOnTop(const c_RuMnPrElement& line, const AcGePoint2d& place) {
+    constexpr double Tolerance = 0.0001;
+    const auto top = TopOfPath(line.GetPath(PathBuffer()), place.x);
+    return top && std::abs(*top - place.y) <= Tolerance;
+}
+
+const c_RuMnPrElemPointIntersect* AsFoot(const c_RuMnPrElemPoint* point) {
+    const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point);
+    return foot && foot->reach == HitReach::Top ? foot : nullptr;
+}
+
+BasePoint FindEdgeOfFormation(const c_RuMnPrElement& formation, const AcGePoint2d& place,
+                              const BasePoint& axis) {
+    return AsBase(formation,
+                  place.x < axis.position.x ? *formation.GetLeftmostPoint() : *formation.GetRightmostPoint());
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own) {
     const auto axis = FindAxisPoint(profile);
@@ -316,8 +233,6 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
 }
 
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    StandBesideTrack(element, profile);
-    StandAtEdgeOfFormation(element, profile);
     StandInMedian(element, profile);
     StandOnClickedShoulder(element, profile);
 }

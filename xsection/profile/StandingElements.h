@@ -6,6 +6,16 @@
 // carriageway to which the line belongs. In a median, and on the carriageway, it keeps its distance from the
 // axis.
 
+// A corner there on top of the lines, which keeps its distance from the base.
+std::unique_ptr<c_RuMnPrElemPoint> StandOnTop(const c_RuMnPrElemTipIdArray& lines, const AcGePoint2d& place,
+                                              const BasePoint& base);
+bool IsOnTop(const c_RuMnPrElement& line, const AcGePoint2d& place);
+// Null for a corner that doesn't stand on a line.
+const c_RuMnPrElemPointIntersect* AsFoot(const c_RuMnPrElemPoint* point);
+// On the side of the track where that place is.
+BasePoint FindEdgeOfFormation(const c_RuMnPrElement& formation, const AcGePoint2d& place,
+                              const BasePoint& track);
+
 // The first corner of an element, on a line of the section other than its own. It stands on that line in all
 // sections, and keeps its distance from the nearest corner of what the user has drawn there or what borders
 // the carriageway, on a slope from the strip at which that begins or the corner of its berm, or else from the

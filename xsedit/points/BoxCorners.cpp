@@ -117,16 +117,6 @@ bool EnclosesBody(const AcGePoint2dArray& outline) {
                                      outline.back().distanceTo(outline[outline.size() - 2]);
 }
 
-// Null for a corner that wasn't put at a place. A step whose length the user has typed keeps its base: its
-// direction is that of a slope, and not as long.
-const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner) {
-    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(corner);
-    return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length &&
-                   std::abs(step->direction.vector.length() - step->value) < PointTolerance
-               ? step
-               : nullptr;
-}
-
 // With which a free corner goes, over others between them: one of the element, or itself where it is built on
 // what lies outside.
 int FindCarrier(const c_RuMnPrElement& element, int index) {

@@ -3,6 +3,7 @@
 #include "xsection/elements/PolylineMatch.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/BodiesOnFormation.h"
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/points/BoxCorners.h"
@@ -232,5 +233,6 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     PointWriter(*profile, element).Write(match.GetResult());
     LetFeetStandTogether(element, *profile);
     StandOnRoad(element, *profile);
+    StandOnFormation(element, *profile);
     return true;
 }
