@@ -73,6 +73,10 @@ void SketchEveryKind(SketchedSection& section) {
     guarded.postConditions.Add(c_RuMnPrElemPointIf_Condition_RelHeight(origin, ground, true, 3.5));
     alternatives.emplace_back(FixedAt(8, 8));
 
+    auto sunk = std::make_unique<c_RuMnPrElemPointIntersect>(origin, 1, -2, ground, HitSearch::FirstListed,
+                                                             HitReach::Upright);
+    sunk->over = -0.8;
+
     c_RuMnPrElement& line = section.New("LINE");
     line.AddPoint(std::move(aimed));
     line.AddPoint(std::move(separate));
@@ -81,6 +85,7 @@ void SketchEveryKind(SketchedSection& section) {
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIf>(alternatives));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointMiddle>(origin, aside));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(origin, 1, -2, ground, HitSearch::Nearest));
+    line.AddPoint(std::move(sunk));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect_Vector>(origin, 1, 0, aside, 0, -1));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersectElements>(ground, axis.GetElemTipId()));
     line.SetPlacePut(PlacePut::InGutter);

@@ -542,6 +542,54 @@ TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock));
 }
 
+// Soft ground that is exchanged, drawn where the ground is level or falls to the right, is copied to where it
+// falls more.
+TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBottom) {
+    using Corners = AcGePoint2dArray;  // offset, and height over the ground
+    const struct {
+        const char* name;
+        double fall;
+        Corners outline;
+    } layers[] = {{"FROM THE BOTTOM", 0.05, {{-4, -0.8}, {2, -0.8}, {4, -0.8}, {4, 0}, {-4, 0}, {-4, -0.8}}},
+                  {"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
+                  {"BY HAND", 0, {{-3, 0.014}, {3, -0.01}, {3.02, -0.79}, {-3, -0.812}, {-3, 0.014}}},
+                  {"FROM THE TOP", 0, {{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -0.8}, {-5, -0.8}, {-5, 0}}}};
+    Site site;
+    const auto layGround = [&](double stac, double fall) {
+        site.SectionAt(stac).SetTerrainPoints(
+            {SurveyPoint({stac, 20, 100 + 20 * fall}), SurveyPoint({stac, -20, 100 - 20 * fall})});
+        site.Road().RecalcPrecniAll();
+        site.Redraw();
+    };
+    const auto draw = [&](const char* name, const Corners& outline) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ASFALT"), site.DrawPolyline(outline), name,
+                 "");
+        site.Ask(CopyElementsCommand, site.Pick(40, name), "", site.Pick(60, "ASFALT"));
+    };
+    const auto on = [](double fall, Corners corners) {
+        for (AcGePoint2d& corner : corners) corner.y += 100 - corner.x * fall;
+        return corners;
+    };
+    layGround(60, 0.2);
+    for (const auto& one : layers) {
+        layGround(40, one.fall);
+        draw(one.name, on(one.fall, one.outline));
+        EXPECT_TRUE(SameLine(site.Points(60, one.name), on(0.2, one.outline))) << one.name;
+    }
+    draw("TRENCH", {{10, 100}, {11, 100}, {11, 99.2}, {10, 99.2}, {10, 100}});
+    const AcGePoint2dArray trench = site.Points(60, "TRENCH");
+    EXPECT_NEAR(trench.at(2).y, trench.at(3).y, 1e-9);
+
+    // A corner that is moved or inserted later goes with the ground like the others.
+    const char* const layer = "FROM THE TOP";
+    site.Ask(EditElementPointsCommand, site.Pick(40, layer), site.Marker(40, layer, 5), site.At(40, 1, 99),
+             "", "Insert", site.Marker(40, layer, 6), site.At(40, -2, 98.8), "", "");
+    site.Ask(CopyElementsCommand, site.Pick(40, layer), "", site.Pick(60, "ASFALT"));
+    const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -1}, {-2, -1.2}, {-5, -0.8}, {-5, 0}};
+    EXPECT_TRUE(SameLine(site.Points(60, layer), on(0.2, deeper))) << site.Output();
+}
+
 TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
     Site site;
     site.AddLine(40, "ZID", Post);

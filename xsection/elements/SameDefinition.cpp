@@ -119,7 +119,7 @@ bool PutBetween(c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& oth
     return true;
 }
 
-// Of corners that stand on a line, each as far from the axis as it was drawn.
+// Of corners that stand on a line or as high over it, each as far from the axis as it was drawn.
 bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
     const bool isUpright = own.reach == HitReach::Upright || own.reach == HitReach::Top;
     if (!isUpright || own.reach != other.reach || own.basePoint != other.basePoint ||
@@ -128,6 +128,7 @@ bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersec
     AcGeVector2d way = own.direction.vector;
     if (!PutBetween(way, other.direction.vector, share)) return false;
     own.SetDirection(way);
+    own.over = Between(own.over, other.over, share);
     return true;
 }
 

@@ -15,6 +15,7 @@ enum class IntersectionVersion : std::int32_t {
     WithDirectionMode = 4,
     WithReach = 5,
     WithGoal = 6,
+    WithHeightOver = 7,
 };
 
 // How far one coordinate moves along a direction while the other moves by `step`.
@@ -283,7 +284,7 @@ PointStatus c_RuMnPrElemPointIntersect::LocateUpright(const AcGePoint2d& end, co
     for (const c_RuMnPrElemTipId& type : elementTypes) {
         const c_RuMnPrElement* const element = context.FindElement(type);
         const auto height = element ? HeightOverPath(element->GetPath(PathBuffer()), end) : std::nullopt;
-        if (height) return PlaceAt({end.x, end.y - *height});
+        if (height) return PlaceAt({end.x, end.y - *height + over});
     }
     return PointStatus::Failed;
 }
@@ -361,8 +362,8 @@ bool c_RuMnPrElemPointIntersect::IsJustPast(const AcGePoint2d& base, const Point
 }
 
 std::int32_t c_RuMnPrElemPointIntersect::GetClassVersion() const {
-    return static_cast<std::int32_t>(goal.IsEmpty() ? IntersectionVersion::WithReach
-                                                    : IntersectionVersion::WithGoal);
+    using enum IntersectionVersion;
+    return static_cast<std::int32_t>(over != 0 ? WithHeightOver : goal.IsEmpty() ? WithReach : WithGoal);
 }
 
 void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
@@ -371,7 +372,8 @@ void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
     out.Int32(static_cast<std::int32_t>(search));
     out.Int32(static_cast<std::int32_t>(reach));
     out.Real(searchLimit);
-    if (!goal.IsEmpty()) goal.Save(out);
+    if (!goal.IsEmpty() || over != 0) goal.Save(out);
+    if (over != 0) out.Real(over);
 }
 
 void c_RuMnPrElemPointIntersect::LoadDefinition(RecordReader& in, std::int32_t version) {
@@ -382,4 +384,5 @@ void c_RuMnPrElemPointIntersect::LoadDefinition(RecordReader& in, std::int32_t v
     if (has(IntersectionVersion::WithReach)) reach = HitReach(in.Int32());
     if (has(IntersectionVersion::WithSearchLimit)) searchLimit = in.Real();
     if (has(IntersectionVersion::WithGoal)) goal.Load(in);
+    if (has(IntersectionVersion::WithHeightOver)) over = in.Real();
 }

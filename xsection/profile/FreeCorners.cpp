@@ -179,6 +179,17 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
     return base->OnAnyOfChoice(StandOn(ground->GetElemTipId(), place, *base));
 }
 
+std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrProfil& profile,
+                                                               const AcGePoint2d& place,
+                                                               const BasePoint& base) {
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    const auto height = ground ? HeightOverPath(ground->GetPath(PathBuffer()), place) : std::nullopt;
+    if (!height) return nullptr;
+    auto corner = StandOn(ground->GetElemTipId(), place, base);
+    if (!ground->IsPointOn(place)) corner->over = *height;
+    return corner;
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
                                                 const c_RuMnPrPointReference& point) {
     const c_RuMnPrElemPoint* const there = profile.FindPoint(point);

@@ -33,12 +33,19 @@ std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, 
 // The point where axis and grade line meet. None for a profile that stands alone, and outside the grade line.
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile);
 
+// Metres from the ground. A corner so near was meant to be on it, but was drawn by hand or typed rounded.
+inline constexpr double BesideGround = 0.02;
+
 // The index of the corner on which the one after `last` is built, at that place.
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
                    const AcGePoint2d& place);
 // Without a base it's the first one. Fixed where the profile has no grade line.
 std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                   std::optional<BasePoint> base = std::nullopt);
+// One that keeps its height over the ground there, or its depth under it. Null where there is no ground.
+std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrProfil& profile,
+                                                               const AcGePoint2d& place,
+                                                               const BasePoint& base);
 // One on a point of another line. The ground has other points in each section, so what stands on one of those
 // keeps its distance from the axis instead.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,

@@ -666,6 +666,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     HangOnFirstTiedCorner(*element, profile);
     LetBoxesKeepTheirShape(*element, profile);
     HangOnOppositeCorners(*element, profile);
+    LetLayerKeepItsDepth(*element, profile);
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
     StandOnFormation(*element, profile);

@@ -9,6 +9,7 @@
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
+#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -208,6 +209,7 @@ void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Ru
     if (!corner) corner = MakeFreeCorner(profile, meant, BaseToKeep(point, element, meant));
     element.ReplacePoint(reference, std::move(corner));
     LetFeetStandTogether(element, profile);
+    LetLayerKeepItsDepth(element, profile);
 }
 
 // The index of the first one that is another now; -1 for none.

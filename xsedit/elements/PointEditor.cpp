@@ -6,6 +6,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
+#include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
 
 namespace {
@@ -35,6 +36,7 @@ private:
         const c_RuMnPrPointReference end = before;
         if (!InsertPrElementPoint(m_profile, before, element, m_view)) return false;
         LetSlopeGoOn(m_profile, element, end);
+        LetLayerKeepItsDepth(element, m_profile);
         return true;
     }
 

@@ -5,6 +5,7 @@
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/points/TiedPoints.h"
+#include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
 #include <limits>
@@ -230,6 +231,76 @@ std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
     return found;
 }
 
+// An outline that lies in the ground, by its corners on that and under it.
+struct Layer {
+    AcGePoint2dArray top, bottom;
+
+    double DepthOf(const AcGePoint2d& corner) const { return *TopOfPath(top, corner.x) - corner.y; }
+};
+
+// None for what stands over the ground, or has no two corners on it.
+std::optional<Layer> FindLayer(const AcGePoint2dArray& outline, const c_RuMnPrProfil& profile) {
+    constexpr double DrawnBeside = 0.05;  // metres, by hand
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    const c_RuMnPrElement* const stripped = profile.FindElementByName("HUMUS");
+    const auto heightOver = [&](const c_RuMnPrElement* line, const AcGePoint2d& corner) {
+        return line ? HeightOverPath(line->GetPath(PathBuffer()), corner) : std::nullopt;
+    };
+    Layer layer;
+    for (const AcGePoint2d& corner : outline) {
+        const auto height = heightOver(ground, corner);
+        if (!height || *height > DrawnBeside) return std::nullopt;
+        const bool isOnTop =
+            *height >= -DrawnBeside || std::abs(heightOver(stripped, corner).value_or(1)) <= DrawnBeside;
+        (isOnTop ? layer.top : layer.bottom).push_back(corner);
+    }
+    if (layer.top.size() < 2 || layer.bottom.size() < 2) return std::nullopt;
+    std::ranges::sort(layer.top, {}, &AcGePoint2d::x);
+    return layer;
+}
+
+// Whether the bottom runs along with the top.
+bool IsAsDeepEverywhere(const Layer& layer) {
+    constexpr double Unevenness = 0.05;  // metres
+    for (std::size_t i = 1; i < layer.bottom.size(); ++i) {
+        const AcGePoint2d &from = layer.bottom[i - 1], &to = layer.bottom[i];
+        const double deeper = layer.DepthOf(to) - layer.DepthOf(from);
+        if (std::abs(deeper) > std::abs(to.y - from.y) / 2 + Unevenness) return false;
+    }
+    return true;
+}
+
+bool IsLevel(const Layer& layer) {
+    constexpr double Unevenness = 0.1;  // metres
+    const auto [low, high] = std::ranges::minmax(layer.bottom, {}, &AcGePoint2d::y);
+    return high.y - low.y <= Unevenness;
+}
+
+// Unlike a trench or a footing.
+bool IsWide(const Layer& layer) {
+    constexpr double LeastWidth = 3, LeastForDepth = 4;  // metres, and times as wide as deep
+    const auto [left, right] = std::ranges::minmax(layer.bottom, {}, &AcGePoint2d::x);
+    return right.x - left.x > std::max(LeastWidth, LeastForDepth * layer.DepthOf(left));
+}
+
+// Whether one of its corners goes with the ground above it. Then all do, also those that come later.
+bool KeepsDepth(const c_RuMnPrElement& element) {
+    return std::ranges::any_of(element.GetActivePointArray(), [](const auto& corner) {
+        const auto* const byGround = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get());
+        return byGround && byGround->over < -BesideGround;
+    });
+}
+
+// Where it is now, but by the ground.
+void PutByGround(c_RuMnPrElement& element, int index, const AcGePoint2d& place,
+                 const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElemPointVector* const step = AsPutFreely(element.GetPointAt(index));
+    if (!step) return;
+    const BasePoint base{step->basePoint, place - step->direction.vector};
+    if (auto corner = MakeCornerByGround(profile, place, base))
+        element.ReplacePoint(element.GetPointReferenceAt(index), std::move(corner));
+}
+
 }  // namespace
 
 bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& profile,
@@ -282,4 +353,14 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
         const BasePoint base{element.GetPointReferenceAt(carrier), (*outline)[carrier]};
         element.ReplacePoint(element.GetPointReferenceAt(corner), base.StepTo((*outline)[corner]));
     }
+}
+
+void LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto outline = OutlineOf(element, profile);
+    const auto layer = outline ? FindLayer(*outline, profile) : std::nullopt;
+    if (!layer || !IsOfUser(profile, element.GetElemTipId())) return;
+    const bool isLayer =
+        IsAsDeepEverywhere(*layer) && (!IsLevel(*layer) || (IsWide(*layer) && EnclosesBody(*outline)));
+    if (!isLayer && !KeepsDepth(element)) return;
+    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, (*outline)[i], profile);
 }

@@ -232,6 +232,7 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     if (!profile) return false;
     PointWriter(*profile, element).Write(match.GetResult());
     LetFeetStandTogether(element, *profile);
+    LetLayerKeepItsDepth(element, *profile);
     StandOnRoad(element, *profile);
     StandOnFormation(element, *profile);
     return true;
