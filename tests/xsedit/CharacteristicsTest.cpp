@@ -133,7 +133,7 @@ TEST(Characteristics, AnAreaStaysWhenALineOfAllSectionsIsDeletedThatItOnlyTouche
     EXPECT_TRUE(site.Profile(40).FindElement(type));
 }
 
-TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElements) {
+TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElementsWhichCanBeTakenOutOfAStretch) {
     WalledSection site;
     c_RuMnPrProfil& fence = *site.Road().AddPrProfil(std::make_unique<c_RuMnPrProfil>(&site.Road()));
     fence.SetName("Ograja");
@@ -151,6 +151,12 @@ TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElements) {
         EXPECT_FALSE(site.Profile(stac).FindTmplElement(site.TypeId("STEBER")));
         EXPECT_EQ(site.Points(stac, "MREZA"), (AcGePoint2dArray{{20, 103}, {22, 103}})) << stac;
     }
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Several", site.Pick(40, "MREZA"), "Range", "P3", "P4");
+    EXPECT_TRUE(site.HasPrinted("is deleted."));
+    site.Redraw();
+    for (const double stac : {20, 40, 60}) EXPECT_EQ(site.Points(stac, "MREZA").empty(), stac > 20) << stac;
+    EXPECT_FALSE(site.Points(40, "STEBER").empty());
 }
 
 TEST(Characteristics, OfTwoWithTheSameWallTheLastOneHoldsAndIsCopied) {

@@ -79,6 +79,13 @@ bool MayDeleteAll(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& t
     return MayDelete(NamesOf(profile, WithTheirAreas(profile, types)));
 }
 
+// Drawn there, or from a characteristic profile.
+bool HasOfUser(const c_RuMnPrProfil& section, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
+    const bool isGiven = giver && IsCharacteristic(*giver) && !section.GetDeletedTypes().Contains(type);
+    return isGiven || section.FindTmplElement(type);
+}
+
 // One, or all when the user names none.
 c_RuMnPrElemTipIdArray ChooseDeleted(const c_RuMnPrProfil& profile) {
     c_RuMnPrElemTipIdArray types = FindRestorable(profile);
@@ -165,12 +172,12 @@ void DeleteFromSections() {
     if (!element) return;
 
     const c_RuMnPrElemTipId type = element->GetElemTipId();
-    if (!IsDrawnInSection(*profile, type)) {
+    if (!HasOfUser(*profile, type)) {
         acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
         return;
     }
     SectionDefinitions sections = PickTargetSections(*profile, false);
-    std::erase_if(sections, [&](const auto* section) { return !section->GetProfil().FindTmplElement(type); });
+    std::erase_if(sections, [&](const auto* section) { return !HasOfUser(section->GetProfil(), type); });
     if (sections.empty()) return Tell(ElementCopyText::NoTarget);
     c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrProfilDef* const section : sections) {
@@ -184,6 +191,9 @@ void DeleteFromSections() {
     for (const c_RuMnPrProfilDef* const section : sections)
         RemovePrElementOfType(section->GetProfil(), type, false);
     acutPrintf(LoadRuviString(ElementText::Deleted), names);
+    TellHowToRestore(sections.front()->GetProfil(), type);
+    if (std::ranges::any_of(sections, [&](auto* section) { return HasOfUser(section->GetProfil(), type); }))
+        Tell(ElementText::InheritedAgain);
     ShowChangedSection(*profile);
 }
 
