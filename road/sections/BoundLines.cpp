@@ -29,6 +29,7 @@ enum class BoundLineText {
     KeepsHeight = 51155,
     TiltsAll = 51180,
     HeightEnds = 51181,
+    TiltsLane = 51183,
 };
 
 bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
@@ -156,31 +157,71 @@ private:
     double m_asphalt;
 };
 
-// Along how much of the line, from 0 to 1, that the motorway's edge follows beside a grade line, it runs as
-// far outside of the built edge as an exit lane is wide. One that was measured along an old edge has less.
-double ShareOfExitLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine) {
-    constexpr int Places = 50;
-    constexpr double NarrowestLane = 2;  // metres
-    const std::optional<StationRun> run = FindRun(road, gradeLine);
-    if (!run) return 0;
-    const double from = std::max(run->from, 0.0), to = std::min(run->to, road.GetOsEndStac());
-    const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
+constexpr int Places = 100;            // along a line, at which that is looked at
+constexpr double NarrowestLane = 1.5;  // metres; a strip beside the built edge that isn't as wide is none
+constexpr double Unnoticed = 10;       // metres along the road by which lines may begin or end apart
+
+// How far outside of the motorway's built edge the line runs, at places evenly along it.
+std::vector<double> WidthsAlong(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line,
+                                const StationRun& run, int places) {
     BuiltEdges built(road);
-    int drawn = 0, found = 0;
-    for (int i = 0; i < Places; ++i) {
-        const double stac = std::lerp(from, to, (i + 0.5) / Places);
-        const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
-        const auto place = line ? PlaceAt(road, *line, stac) : std::nullopt;
-        if (!place) continue;
-        ++drawn;
-        const Side side = *place < 0 ? Side::Left : Side::Right;
-        if (std::abs(*place) - built.DistanceAt(stac, side) >= NarrowestLane) ++found;
+    std::vector<double> widths;
+    for (int i = 0; i < places; ++i) {
+        const double stac = std::lerp(run.from, run.to, (i + 0.5) / places);
+        if (const auto place = PlaceAt(road, line, stac))
+            widths.push_back(std::abs(*place) -
+                             built.DistanceAt(stac, *place < 0 ? Side::Left : Side::Right));
     }
-    return drawn == 0 ? 0 : static_cast<double>(found) / drawn;
+    return widths;
 }
 
-// A grade line along which there is less of an exit lane is that of the whole carriageway.
-constexpr double LeastShareOfLane = 0.5;
+// Whether the line is there that of an exit lane, an entry lane or a lay-by alone, whatever its tapers are
+// like. One that goes on along the carriageway, as it was measured, is the edge of all that lies inside of
+// it.
+bool IsOfLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, const StationRun& run) {
+    constexpr double UsualLane = 3.5;
+    const std::vector<double> widths = WidthsAlong(road, line, run, Places);
+    if (widths.empty()) return false;
+    const double nearest = std::max(std::ranges::min(widths), -NarrowestLane),
+                 farthest = std::min(std::ranges::max(widths), nearest + UsualLane);
+    const auto lengthBelow = [&](double share) {
+        const double width = std::lerp(nearest, farthest, share);
+        return (run.to - run.from) / Places *
+               std::ranges::count_if(widths, [&](double one) { return one < width; });
+    };
+    const double besideEdge = lengthBelow(0.25), onTheWayOut = lengthBelow(0.75) - besideEdge;
+    return nearest >= NarrowestLane ||
+           (farthest >= NarrowestLane && besideEdge <= 2 * onTheWayOut + Unnoticed);
+}
+
+StationRun CommonRun(const StationRun& one, const StationRun& other) {
+    return {std::max(one.from, other.from), std::min(one.to, other.to)};
+}
+
+bool IsWithin(const StationRun& inner, const StationRun& outer) {
+    return outer.from - Unnoticed < inner.from && inner.to < outer.to + Unnoticed;
+}
+
+// The line that the edge already followed beside the grade line when the user bound it to that. A later one
+// counts where it is the first and has room for all of the grade line.
+const c_RuMnDodatnaOsElementPoint* FindLineOf(const c_RuRdRoadObject& road,
+                                              const c_RuMnDodatnaOsElementPoint& gradeLine) {
+    const std::optional<StationRun> along = FindRun(road, gradeLine);
+    if (!along) return nullptr;
+    const c_RuMnDodatnaOsElementPoint* former = nullptr;
+    bool isLater = false;
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        if (bound == gradeLine) isLater = true;
+        if (bound.kind != AdditionalLine::Axis || bound.point != gradeLine.point) continue;
+        const std::optional<StationRun> run = FindRun(road, bound);
+        if (!run) continue;
+        if (isLater && !former && IsWithin(*along, *run)) return &bound;
+        const StationRun common = CommonRun(*run, *along);
+        const double shorter = std::min(run->to - run->from, along->to - along->from);
+        if (!isLater && common.to - common.from > shorter / 2) former = &bound;
+    }
+    return former;
+}
 
 struct LineEnd {
     double stac;
@@ -241,10 +282,11 @@ bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint&
 
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound) {
     const c_RuMnPrElement* const line = section.GetProfil().FindElementByName(bound.name);
-    return line && std::ranges::any_of(section.GetProfil().GetDodatnaOsRedefinicije(), [&](const auto& one) {
-               return one.axisType == line->GetElemTipId() && one.point == bound.point &&
-                      one.horizontal == (bound.kind == AdditionalLine::Axis);
-           });
+    const auto& all = section.GetProfil().GetDodatnaOsRedefinicije();
+    const auto last = std::ranges::find_if(all | std::views::reverse, [&](const auto& one) {
+        return one.point == bound.point && one.horizontal == (bound.kind == AdditionalLine::Axis);
+    });
+    return line && last != all.rend() && last->axisType == line->GetElemTipId();
 }
 
 void TellOfFormerLines(const c_RuRdRoadObject& road) {
@@ -294,10 +336,12 @@ const c_RuMnDodatnaOsElementPointList& c_RuRdRoadObject::GetGradeLinesOfExitLane
     if (m_gradeLinesOfExitLanes && m_revisionOfExitLanes == revision) return *m_gradeLinesOfExitLanes;
     auto found = std::make_unique<c_RuMnDodatnaOsElementPointList>();
     const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
-    for (const c_RuMnDodatnaOsElementPoint& bound : GetDodatnaOsElementPoints())
-        if (bound.kind == AdditionalLine::GradeLine && asphalt.Contains(bound.point.elementType) &&
-            ShareOfExitLane(*this, bound) >= LeastShareOfLane)
+    for (const c_RuMnDodatnaOsElementPoint& bound : GetDodatnaOsElementPoints()) {
+        if (bound.kind != AdditionalLine::GradeLine || !asphalt.Contains(bound.point.elementType)) continue;
+        const c_RuMnDodatnaOsElementPoint* const line = FindLineOf(*this, bound);
+        if (line && IsOfLane(*this, *line, CommonRun(*FindRun(*this, *line), *FindRun(*this, bound))))
             found->push_back(bound);
+    }
     m_gradeLinesOfExitLanes = std::move(found);
     m_revisionOfExitLanes = revision;
     return *m_gradeLinesOfExitLanes;
@@ -311,10 +355,33 @@ bool c_RuRdRoadObject::IsOfExitLane(const c_RuMnDodatnaOsElementPoint& gradeLine
 void TellOfTiltBesideLane(const c_RuRdRoadObject& road) {
     const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
     if (!road.IsSetting15007On() || all.empty()) return;
-    const auto gradeLine = std::ranges::find_if(all | std::views::reverse, [&](const auto& bound) {
+    const auto found = std::ranges::find_if(all | std::views::reverse, [&](const auto& bound) {
         return bound.kind == AdditionalLine::GradeLine && bound.point == all.back().point;
     });
-    if (gradeLine == all.rend()) return;
-    const double share = ShareOfExitLane(road, *gradeLine);
-    if (0 < share && share < LeastShareOfLane) Tell(BoundLineText::TiltsAll, gradeLine->name);
+    const std::optional<StationRun> along = found == all.rend() ? std::nullopt : FindRun(road, *found);
+    if (!along) return;
+    if (road.IsOfExitLane(*found)) {
+        if (!IsWithin(*along, *FindRun(road, *FindLineOf(road, *found))))
+            Tell(BoundLineText::TiltsLane, found->name);
+        return;
+    }
+    const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = found->point};
+    for (int i = 0; i < Places; ++i) {
+        const double stac = std::lerp(along->from, along->to, (i + 0.5) / Places);
+        const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
+        if (line && WidthsAlong(road, *line, {stac, stac}, 1).front() > NarrowestLane)
+            return Tell(BoundLineText::TiltsAll, found->name);
+    }
+}
+
+void KeepGradeLinesOfLane(c_RuRdRoadObject& road) {
+    const c_RuMnDodatnaOsElementPointList all = road.GetDodatnaOsElementPoints();
+    const std::optional<StationRun> run = FindRun(road, all.back());
+    if (!run || !IsOfLane(road, all.back(), *run)) return;
+    c_RuMnDodatnaOsElementPointList ofLane;
+    std::ranges::copy_if(all, std::back_inserter(ofLane), [&](const auto& bound) {
+        return bound.point == all.back().point && road.IsOfExitLane(bound);
+    });
+    for (const auto& [name, kind, point, mode] : ofLane)
+        AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), name, kind, point, mode);
 }

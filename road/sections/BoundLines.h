@@ -33,6 +33,9 @@ void TellOfJumps(const c_RuRdRoadObject& road);
 // Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
 // road falls less to it, and where the grade line ends before the axis, its height jumps.
 void TellOfHeightThatStays(const c_RuRdRoadObject& road);
-// Tells whose grade line the edge that has just been bound follows, where a motorway's whole carriageway
-// tilts to that, though an exit lane lies beside a part of it.
+// Tells whether all of a motorway's carriageway or only an exit lane tilts to the grade line of the edge that
+// has just been bound, where the user may have meant the other.
 void TellOfTiltBesideLane(const c_RuRdRoadObject& road);
+// Lets the grade lines of an exit lane be that also of the new line to which its edge has just been bound, so
+// that the former one can be deleted.
+void KeepGradeLinesOfLane(c_RuRdRoadObject& road);

@@ -91,8 +91,11 @@ private:
         return found == m_met.end() ? nullptr : &*found;
     }
 
+    // Beside an exit lane with a grade line of its own the carriageway keeps the one that it has.
     bool IsFollowedAt(double stac, const c_RuMnDodatnaOsElementPoint& bound) const {
-        return IsFollowed(m_road, bound, stac, [&](const auto& other) { return FindMet(other) != nullptr; });
+        return IsFollowed(m_road, bound, stac, [&](const auto& other) {
+            return FindMet(other) && m_road.IsOfExitLane(other) == m_road.IsOfExitLane(bound);
+        });
     }
 
     // Whether the edge of a motorway follows a line outside of where it is built.

@@ -265,17 +265,24 @@ TEST(BoundPoints, AHeightThatEndsBeforeALongerLaneIsNamed) {
     }
 }
 
-// An edge of 40 m that was measured, with a lay-by that begins at that station.
-TEST(BoundPoints, AMeasuredEdgeBesideWhichAnExitLaneLiesInPartIsNamed) {
-    for (const double start : {5, 30, 50}) {
+// The grade line is 40 m long. Its edge lies 12 m from the axis where there is a lane, and else at 8 m.
+TEST(BoundPoints, WhatTiltsIsNamedWhereALaneLiesBesideAPartOfTheGradeLine) {
+    const struct {
+        std::vector<c_Point2d> edge;
+        const char* said;
+    } cases[] = {{{{-10, -8}, {30, -8}, {31, -12}, {60, -12}}, "All of the carriageway tilts to"},
+                 {{{12, -8}, {13, -12}, {27, -12}, {28, -8}}, "Only the exit lane"},
+                 {{{0, -8}, {1, -12}, {60, -12}}, nullptr},
+                 {{{-10, -8}, {60, -8}}, nullptr}};
+    for (const auto& [edge, said] : cases) {
         RoadWithBoundPoints site(94, true);
-        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
-        const std::string edge = site.Road().GetDodatneOsi().back()->GetName();
-        site.Road().RemoveDodatnaOs(edge);
-        LayAxis(*site.Road().AddDodatnaOs(edge), {{-10, -7}, {start, -7}, {start + 1, -12}, {60, -12}});
+        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
+        const std::string line = site.Road().GetDodatneOsi().back()->GetName();
+        site.Road().RemoveDodatnaOs(line);
+        LayAxis(*site.Road().AddDodatnaOs(line), edge);
         site.Ask([&] { TellOfTiltBesideLane(site.Road()); });
-        EXPECT_EQ(site.HasPrinted("All of the carriageway tilts to the grade line"), start == 30) << start;
+        EXPECT_TRUE(said ? site.HasPrinted(said) : !site.HasPrinted("tilts")) << site.Output();
     }
 }
 

@@ -696,11 +696,13 @@ TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
     EXPECT_NEAR(Points(60, "BANKINA_LEVO").front().y - Points(120, "BANKINA_LEVO").front().y, -0.2, 1e-9);
 }
 
-// A measured edge, at most a metre beside the built one, tilts with all of its carriageway. One rule holds
-// along the whole grade line, whatever a single corner does. From 90 on the median is a metre wider.
-TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
+// The edge is bound to lines, by station and width beside the built edge, and to level grade lines, in the
+// order in which the user does it. From 90 on the median is 25 cm wider.
+TEST_F(Recalculation, AMotorwaysCarriagewayOrOnlyItsExitLaneTiltsToTheGradeLineOfTheEdge) {
     LayRoadWithoutCrossFall();
     Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    for (const Setting width : {Setting::ExtraWidthLeft, Setting::ExtraWidthRight})
+        Road().ChangeNastavitve()->SetDouble(width, 2.5);
     Road().RecalcPrecniAll();
     const double inner = Points(100, "AC_DESNO_ASFALT").front().x,
                  built = Points(100, "AC_DESNO_ASFALT").back().x;
@@ -713,48 +715,57 @@ TEST_F(Recalculation, AMotorwaysExitLaneTiltsAloneToTheGradeLineThatItsEdgeFollo
              ->FindFolder({ParameterFolder::Motorway, ParameterFolder::Median, half})
              ->GetValues()
              .AddOdsek({&Road().GetOs(), 90, false}, {&Road().GetOs(), 200, false})
-             ->values.FindById(id) = c_RuMnDataVal(id, inner + 1);
-    LayGradeLine(*Road().AddDodatnaNiveleta("Izvoz"), {{0, 101.5}, {200, 101.5}});
+             ->values.FindById(id) = c_RuMnDataVal(id, inner + 0.25);
+
+    using Line = std::vector<c_Point2d>;
+    const Line wedge{{40, 0}, {160, 3.5}}, layBy{{40, 0}, {80, 2.5}, {120, 2.5}, {160, 0}},
+        sShaped{{40, 0}, {60, 0.2}, {80, 1}, {100, 3}, {120, 3.75}, {160, 3.75}},
+        measured{{0, 0.1}, {25, -0.05}, {35, 3}, {165, 3}, {175, 0.05}, {200, 0.1}},
+        strip{{0, 0.8}, {200, 1.2}}, parallel{{0, 3.5}, {200, 3.5}}, ramp{{40, 101.5}, {160, 101.5}},
+        longRamp{{0, 101.5}, {200, 101.5}}, own{{0, 101.8}, {200, 101.8}};
     const struct {
-        const char* surface;
-        int id;
-        const char* lane;
-    } edges[] = {{"AC_LEVO_ASFALT", 6, "Levi"}, {"AC_DESNO_ASFALT", 7, "Desni"}};
-    for (const auto& [surface, id, lane] : edges) {
-        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), lane, AdditionalLine::Axis,
-                                 {TypeOf(surface), id}, ElementPointMode::User);
-        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Izvoz", AdditionalLine::GradeLine,
-                                 {TypeOf(surface), id}, ElementPointMode::User);
-    }
-    const struct {
-        std::array<double, 3> widths;  // at the stations 0, 100 and 200
-        bool tiltsAlone;
-    } lines[] = {{{3.5, 3.5, 3.5}, true},  {{0.5, 0.5, 0.5}, false}, {{0.8, 1, 1.2}, false},
-                 {{1.5, 2.4, 2.4}, false},  // but a lane's width where the median isn't wider
-                 {{0, 3.5, 7}, true},      {{-0.25, 4, 9}, true}};
-    for (const auto& [widths, tiltsAlone] : lines) {
-        for (const auto& [surface, id, lane] : edges) {
-            Road().RemoveDodatnaOs(lane);
-            const auto y = [&, sign = id == 6 ? 1 : -1](double width) { return sign * (built + width); };
-            LayAxis(*Road().AddDodatnaOs(lane),
-                    {{0, y(widths[0])}, {100, y(widths[1])}, {200, y(widths[2])}});
-        }
+        const char* what;
+        std::vector<Line> lines;
+        double lanes;  // their edge at 120, 9.5 m from the median and 2.5 m from the built edge
+        double edge;   // the asphalt's outer edge there
+        double away;   // that at 180
+    } rows[] = {{"wedge", {wedge, ramp}, 102, 101.5, 102},
+                {"lay-by with long tapers", {layBy, ramp}, 102, 101.5, 102},
+                {"S-shaped", {sShaped, ramp}, 102, 101.5, 102},
+                {"grade line bound first", {ramp, wedge}, 102, 101.5, 102},
+                {"longer grade line", {wedge, longRamp}, 102, 101.5, 102},
+                {"along the whole road", {parallel, longRamp}, 102, 101.5, 101.5},
+                {"ramp along a part of the edge's line", {measured, ramp}, 102, 101.5, 102},
+                {"no line", {own}, 102 - 0.2 * 9.5 / 12, 101.8, 101.8},
+                {"strip", {strip, own}, 102 - 0.2 * 9.5 / 12.79, 101.8, 101.8},
+                {"measured with a lay-by", {measured, own}, 102 - 0.2 * 9.5 / 14.75, 101.8, 101.8},
+                {"lane drawn later", {own, wedge}, 102 - 0.2 * 9.5 / (14 + 1 / 12.0), 101.8, 101.8},
+                {"ramp beside a designed edge", {own, wedge, ramp}, 102 - 0.2 * 9.5 / 12, 101.5, 101.8}};
+    int count = 0;
+    for (const auto& [what, lines, lanes, edge, away] : rows) {
+        SCOPED_TRACE(what);
+        Road().ChangeDodatnaOsElementPoints()->clear();
+        for (const Line& line : lines)
+            for (const auto& [surface, id, sign] :
+                 {std::tuple("AC_LEVO_ASFALT", 6, 1), {"AC_DESNO_ASFALT", 7, -1}}) {
+                const std::string name = "Linija" + std::to_string(++count);
+                const bool isGradeLine = line.front().y > 100;
+                if (isGradeLine) LayGradeLine(*Road().AddDodatnaNiveleta(name), line);
+                Line beside = line;
+                for (c_Point2d& point : beside) point.y = sign * (built + point.y);
+                if (!isGradeLine) LayAxis(*Road().AddDodatnaOs(name), beside);
+                AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name,
+                                         isGradeLine ? AdditionalLine::GradeLine : AdditionalLine::Axis,
+                                         {TypeOf(surface), id}, ElementPointMode::User);
+            }
         Road().RecalcPrecniAll();
-        const double width = std::lerp(widths[0], widths[1], 0.4);
-        const double height = tiltsAlone ? 102 : 102 - 0.5 * (built - inner) / (built + width - inner);
-        AcGePoint2dArray left = Points(40, "AC_LEVO_ASFALT"), right = Points(40, "AC_DESNO_ASFALT");
-        std::ranges::reverse(left);
-        for (const AcGePoint2dArray& points : {left, right}) {
-            ASSERT_EQ(points.size(), 7u);
-            EXPECT_NEAR(points.front().y, 102, 1e-9) << width;
-            EXPECT_NEAR(points[5].y, height, 1e-9) << width;
-            EXPECT_NEAR(std::abs(points.back().x), built + width, 1e-6);
-            EXPECT_NEAR(points.back().y, 101.5, 1e-9) << width;
-        }
-        // Where a lane has no width, its grade line counts for nothing.
-        if (tiltsAlone) {
-            EXPECT_NEAR(Points(0, "AC_DESNO_ASFALT")[5].y, 102, 1e-9) << width;
-        }
+        const auto left = Points(120, "AC_LEVO_ASFALT"), right = Points(120, "AC_DESNO_ASFALT");
+        EXPECT_NEAR(left[1].y, lanes, 1e-6);
+        EXPECT_NEAR(right[5].y, lanes, 1e-6);
+        EXPECT_NEAR(left.front().y, edge, 1e-9);
+        EXPECT_NEAR(right.back().y, edge, 1e-9);
+        EXPECT_NEAR(Points(180, "AC_LEVO_ASFALT").front().y, away, 1e-9);
+        EXPECT_NEAR(Points(180, "AC_DESNO_ASFALT").back().y, away, 1e-9);
     }
 }
 

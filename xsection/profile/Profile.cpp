@@ -297,16 +297,30 @@ void c_RuMnPrProfil::Merge() {
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
             laneEdges.push_back(redefinition.point);
+    // Of the grade lines that tilt asphalt, one of a widening is that of a motorway's exit lane. To another
+    // at that edge the carriageway tilts first, as it would without the lane.
+    const auto tilts = [](const c_RuMnDodatnaOsRedefinicija& one, int kind) {
+        return !one.horizontal && one.kind == static_cast<std::uint32_t>(kind);
+    };
+    const auto isBesideExitLane = [&](const c_RuMnDodatnaOsRedefinicija& one) {
+        return tilts(one, ElementPointMode::Lane) &&
+               std::ranges::any_of(m_redefinitions, [&](const auto& other) {
+                   return tilts(other, ElementPointMode::Widening) && other.point == one.point;
+               });
+    };
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) {
+        if (!isBesideExitLane(redefinition)) continue;
+        redefinition.ApplyTo(m_elements);
+        TiltLanes(m_elements, redefinition.point.elementType, {});
+    }
     for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
-        if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
+        if (!isBesideExitLane(*one) && !IsReplaced(*one, {one + 1, m_redefinitions.end()}))
             one->ApplyTo(m_elements, IsOfUser(one->point.elementType), laneEdges);
-    // Of the grade lines that tilt asphalt, one of a widening is that of a motorway's exit lane.
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Widening)
-            laneEdges.push_back(redefinition.point);
+        if (tilts(redefinition, ElementPointMode::Widening)) laneEdges.push_back(redefinition.point);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (!redefinition.horizontal &&
-            (redefinition.kind == ElementPointMode::Lane || redefinition.kind == ElementPointMode::Widening))
+        if (tilts(redefinition, ElementPointMode::Widening) ||
+            (tilts(redefinition, ElementPointMode::Lane) && !isBesideExitLane(redefinition)))
             TiltLanes(m_elements, redefinition.point.elementType, laneEdges);
     if (HasCommands()) {
         // What is trimmed, and at what, must lie where it will be in the end.

@@ -209,14 +209,19 @@ void AddAlignmentToTrupLine(bool horizontal) {
     const c_RuMnAlignment* const course = SelectDodatniPotek(object, horizontal);
     if (!course) return;
     if (line->point.elementType.number != 0) {
+        const bool isNewLine =
+            horizontal && std::ranges::none_of(object.GetDodatnaOsElementPoints(), [&](const auto& bound) {
+                return bound.name == course->GetName() && bound.point == line->point;
+            });
         AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), course->GetName(),
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
                                  ElementPointMode::User);
         TellStored(object, line->point.elementType);
-        if (const c_RuRdRoadObject* const road = ToRoadObject(&object)) {
+        if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
             TellOfFormerLines(*road);
             TellOfHeightThatStays(*road);
             TellOfTiltBesideLane(*road);
+            if (isNewLine) KeepGradeLinesOfLane(*road);
         }
     }
     Redraw(object);
