@@ -421,6 +421,31 @@ TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
     ImportList(line("R1", start - 20, 0) + line("R2", start + 100, 100));
     EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.02 * 100 / 120, 1e-5);
     EXPECT_NEAR(Railway().GetTrackInSection(start + 80).cant, 0.1 * 100 / 120, 1e-5);
+
+    // On both sides it is shorter: between its ends all has the full cant.
+    const double end = Railway().GetOs().GetKrivinaAt(1)->GetEndStac();
+    ImportList(line("R1", start, 0) + line("R2", start + 60, 100) + line("R3", end - 60, 100) +
+               line("R4", end, 0));
+    for (const double stac : {start + 61, start + 79, end - 79, end - 61})
+        EXPECT_NEAR(Railway().GetTrackInSection(stac).cant, 0.1, 1e-5) << stac;
+}
+
+TEST_F(RailwayObject, AListOfTheArcsOfAnSCurveLeavesTheRampsBetween) {
+    Axis({{0, 0}, {300, 0}, {600, 150}, {1000, 150}}, 450, 60);
+    GradeLine({{0, 103}, {Railway().GetOsEndStac(), 103}});
+    Sections(20);
+    Railway().SetNadvisanje(Curve(1), 0.1);
+    Railway().SetNadvisanje(Curve(2), 0.08);
+    const double end = Railway().GetOs().GetKrivinaAt(1)->GetEndStac() - 60,
+                 next = Railway().GetOs().GetKrivinaAt(2)->GetStac();
+    const std::pair<double, double> lists[] = {{end, next + 60}, {end - 6, next + 66}, {end, next}};
+    for (const auto& [first, last] : lists) {
+        ImportList(FormatText("A (s=%.3lf,h=%.1lf,e=0)\nB (s=%.3lf,h=%.1lf,e=0)\n", first,
+                              1000 * CantAt(Railway(), first), last, 1000 * CantAt(Railway(), last)));
+        for (double stac = 20 * std::ceil(end / 20); stac < next + 60; stac += 20)
+            EXPECT_NEAR(Railway().GetTrackInSection(stac).cant, CantAt(Railway(), stac), 1e-4)
+                << first << " " << stac;
+    }
 }
 
 TEST_F(RailwayObject, ATrackThatAListMovedAsideComesBackWhereTheListEnds) {

@@ -56,29 +56,35 @@ public:
 
 private:
     // For each measure, whether the planned one is level at both ends, begins to rise or fall soon behind the
-    // first and until shortly before the last, and is still on its way in the middle.
+    // first and until shortly before the last, and is still on its way in the middle. At one of them it may
+    // do so at once, as at a main point, but no other ramp may begin there. From one arc to the next, which
+    // turns the other way, the list only names places.
     std::vector<bool> FindOwnRamps(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) const {
-        constexpr double AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
+        constexpr double Beyond = 2, AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
         const double middle = (m_to - m_from) / 2;
         const auto changes = [](const c_RuMnPrProfilDef& section, std::size_t i, double from, double to) {
             return std::abs(PlannedFor(section, from)[i] - PlannedFor(section, to)[i]) > Level;
         };
-        // At a main point it is so on one side only.
-        const auto isLevelAt = [&](const c_RuMnPrProfilDef& section, std::size_t i) {
-            return !changes(section, i, 0, AtEnd) || !changes(section, i, -AtEnd, 0);
-        };
         std::vector<bool> found(m_plannedFirst.size());
-        for (std::size_t i = 0; i < found.size(); ++i)
-            found[i] = isLevelAt(before, i) && isLevelAt(after, i) && changes(before, i, 0, Longer) &&
+        for (std::size_t i = 0; i < found.size(); ++i) {
+            const int atOnce = changes(before, i, 0, AtEnd) + changes(after, i, -AtEnd, 0);
+            const bool isSingle = !changes(before, i, -Beyond, 0) && !changes(after, i, 0, Beyond);
+            found[i] = m_plannedFirst[i] * m_plannedLast[i] >= 0 &&
+                       (atOnce == 0 || (atOnce == 1 && isSingle)) && changes(before, i, 0, Longer) &&
                        changes(after, i, -Longer, 0) && changes(before, i, middle - 1, middle + 1);
+        }
         return found;
     }
 
     // As the cant of a curve between the two does: the list says nothing about that.
     void LeaveWhatRisesAndFalls(const std::vector<double>& planned) {
         for (std::size_t i = 0; i < planned.size(); ++i) {
+            if (!m_first[i] || !m_last[i]) continue;
             const auto [least, most] = std::minmax(m_plannedFirst[i], m_plannedLast[i]);
-            if (planned[i] < least - Rounding || planned[i] > most + Rounding) m_first[i].reset();
+            const auto [lower, higher] = std::minmax(*m_first[i], *m_last[i]);
+            if (planned[i] < std::min(least, higher) - Rounding ||
+                planned[i] > std::max(most, lower) + Rounding)
+                m_first[i].reset();
         }
     }
 
