@@ -52,9 +52,10 @@ public:
             const Reach reach = ReachOnFormation(i);
             m_isLayer |= reach.left > Tolerance && reach.right > Tolerance;
         }
-        double left = ClearOfTrack, right = -ClearOfTrack;  // of what is high
+        constexpr double LevelWithRails = 0.05;             // metres
+        double left = ClearOfTrack, right = -ClearOfTrack;  // of what is as high as the rails
         for (int i = 0; i < Count(); ++i) {
-            if (!IsHigh(i)) continue;
+            if (PlaceOf(i).y < track.position.y - LevelWithRails) continue;
             left = std::min(left, AsideOf(i));
             right = std::max(right, AsideOf(i));
         }
@@ -208,7 +209,7 @@ private:
     const c_RuMnPrElement& m_formation;
     const BasePoint m_track;
     bool m_isLayer = false;      // lies along the formation under the track
-    bool m_isForTrains = false;  // is high close to the track or over it
+    bool m_isForTrains = false;  // rises to the rails close to the track, or over it
 };
 
 }  // namespace
