@@ -59,11 +59,10 @@ c_RuMnPrProfilDef* FindOfSameSurvey(std::string_view name, const c_RuMnPrProfilD
     return found;
 }
 
-// The nearest one within half a metre of a station that was typed as 0+600. Null for none, and for other
-// texts.
+// The nearest one within half a metre of a station that was typed, as 600 or 0+600. Null for none, and for
+// other texts.
 c_RuMnPrProfilDef* FindAtStation(std::string_view typed, const c_RuMnPrProfilDefSeznam* list) {
-    const bool mayBeStation = list && typed.find('+') != std::string_view::npos;
-    const auto stac = mayBeStation ? list->GetDesignObject()->ReadStac(typed) : std::nullopt;
+    const auto stac = list ? list->GetDesignObject()->ReadStac(typed) : std::nullopt;
     const auto offset = [&](const c_RuMnPrProfilDef* section) {
         return std::abs(section->GetPosition().GetStac() - *stac);
     };

@@ -19,7 +19,7 @@ using SectionDefinitions = std::vector<c_RuMnPrProfilDef*>;
 // commands work on.
 c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& marker, const c_RuMnPrProfilDefSeznam* list = nullptr);
 
-// One section, picked, named, or told by its station as 0+600. A name is looked for in the list of `beside`,
+// One section, picked, named, or told by its station as 600. A name is looked for in the list of `beside`,
 // or without that in the design object that commands work on. Where several have it, as in two surveys that
 // are both numbered from 1, meant is the one that belongs to `beside`; where that isn't clear, the user is
 // asked again. After true the definition is never null, and `name` is its name.
