@@ -36,13 +36,14 @@ bool HoldsAt(const c_RuTrTockeOnCurve& places, double stac, double height) {
 // What `find` lists along each piece of the axis, and the piece's crossings with break lines, by station.
 template <typename Find>
 c_RuTrTockeOnCurve CollectAlong(const c_RuMnAcGeCurveDataArray& pieces, const c_RuTrPovrsinaId& surface,
-                                Find find) {
+                                CrossedStrings crossed, Find find) {
+    c_RuTrPovrsina* const ground = GetZeminApp()->GetDatabase().FindPovrsina(surface);
     c_RuTrTockeOnCurve all;
     for (const c_RuMnAcGeCurveData& piece : pieces) {
         if (!piece.curve) continue;
         c_RuTrTockeOnCurve found;
         find(piece, found);
-        GetZeminApp()->IntersectCurveWithNizi(surface, *piece.curve, found);
+        if (ground) ground->IntersectCurveWithNizi(*piece.curve, found, crossed);
         found.ShiftParams(piece.stac);
         all.AddTocke(found, true);
     }
@@ -216,7 +217,7 @@ c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
         return AcGePoint2d(place);
     };
     if (m_useSampling && IsUsableStep(m_sampleStep, m_axis->GetEndStac(), MostSamples)) {
-        all = CollectAlong(pieces, surface, sample);
+        all = CollectAlong(pieces, surface, CrossedStrings::AllButSurveyedSections, sample);
         if (c_RuTrPovrsina* const ground = terrain.GetDatabase().FindPovrsina(surface)) {
             AcGePoint2dArray crossings;
             for (const c_RuMnAcGeCurveData& piece : pieces)
@@ -233,7 +234,7 @@ c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
     m_near.Begin({surface, m_nearDistance, m_nearExtension});
     if (!m_useNearPoints) return all;
     // Where the surface is sampled, it says how high the ground is on the axis itself.
-    const c_RuTrTockeOnCurve near = CollectAlong(pieces, surface, findNear);
+    const c_RuTrTockeOnCurve near = CollectAlong(pieces, surface, CrossedStrings::All, findNear);
     for (int i = 0; i < near.GetCount(); ++i) {
         const double stac = near.GetParams()[i];
         const AcGePoint2d foot = placeAt(stac);
