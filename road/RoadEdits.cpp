@@ -9,6 +9,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/BetweenProfiles.h"
 #include "road/sections/LinesLeftBehind.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
@@ -88,7 +89,11 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     const bool wereDrawn = m_drawnSections->AreCurrent();
     const bool isAxis = &alignment == &GetOs();
     std::vector<std::string> withoutRoom;  // as the breaks of grade stood before
-    if (isAxis && !alignment.IsUpdateSuspended()) withoutRoom = FindGradesWithoutRoom(*this);
+    std::set<c_RuMnBaseObjectId> offProfiles;
+    if (isAxis && !alignment.IsUpdateSuspended()) {
+        withoutRoom = FindGradesWithoutRoom(*this);
+        offProfiles = ListSectionsOffProfiles(*this);
+    }
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     if (isAxis && change == AlignmentChange::Removed) m_formerCurves->Keep(*this, *curve);
     if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
@@ -105,6 +110,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         TellOfGradesWithoutRoom(*this, withoutRoom);
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
+        if (const auto off = FindSectionsOffProfiles(*this, offProfiles)) PrintSectionProblem(*this, *off);
         m_distancePoints->Recalculate();
         // A curve that was removed no longer knows its neighbours.
         RebuildWideningsAround(*this, haveOtherWidenings ? nullptr : curve);

@@ -7,6 +7,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/sections/BetweenProfiles.h"
 #include "road/sections/BetweenSections.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/MisplacedElements.h"
@@ -353,6 +354,7 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
         std::ranges::move(FindUnseenStretches(*road), std::back_inserter(ranges));
         if (auto sills = FindSillsAsSlopes(*road)) ranges.push_back(std::move(*sills));
+        if (auto sections = FindSectionsOffProfiles(*road)) ranges.push_back(std::move(*sections));
         for (const Side side : BothSides) {
             std::ranges::move(FindRisingDitches(*road, side), std::back_inserter(ranges));
             std::ranges::move(FindSlopesThatComeAndGo(*road, side), std::back_inserter(ranges));

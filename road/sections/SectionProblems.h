@@ -38,6 +38,7 @@ enum class SectionProblem {
     DitchRises = 51160,          // that of the constants, from one section to the next, while the road falls
     SlopeComesAndGoes = 51165,   // at a hollow in the ground, which hardly differs between the sections
     InNoSection = 51118,         // what was made for a stretch between two sections
+    OffProfiles = 51178,         // sections on the terrain, between some that were surveyed for themselves
     SillsAsSlopes = 51166,       // steps in the grade line, spread over the way between two sections
 };
 
@@ -58,7 +59,7 @@ struct SectionProblemRange {
     SectionProblem problem;
     double from;
     double to;
-    std::string element{};  // that is missing or differs, or the sills' stations
+    std::string element{};  // that is missing or differs, or the sills' stations, or the sections' names
 
     bool operator==(const SectionProblemRange&) const = default;
 };

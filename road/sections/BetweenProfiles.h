@@ -1,0 +1,17 @@
+#pragma once
+
+#include "model/objects/ObjectId.h"
+#include "road/sections/SectionProblems.h"
+
+#include <optional>
+#include <set>
+
+// A profile that was measured for its own section, as over a half-built embankment, may lie off the terrain.
+// The sections between it and the next profile stand on the terrain all the same.
+
+// From the first of them to the last, with their names; none when there is none. Those of `known` don't
+// count.
+std::optional<SectionProblemRange> FindSectionsOffProfiles(const c_RuRdRoadObject& road,
+                                                           const std::set<c_RuMnBaseObjectId>& known = {});
+// To be asked before an edit: the edit then tells of the others.
+std::set<c_RuMnBaseObjectId> ListSectionsOffProfiles(const c_RuRdRoadObject& road);
