@@ -4,6 +4,7 @@
 #include "alignment/ground/TerrainLine.h"
 #include "design/objects/DesignObject.h"
 #include "platform/os/Text.h"
+#include "road/import/GroundOfCopies.h"
 #include "road/import/SurveyedSections.h"
 #include "road/import/TextImport.h"
 #include "terrain/application/TerrainApplication.h"
@@ -16,17 +17,19 @@ using Header = FieldBookForm::Header;
 using Offsets = FieldBookForm::Offsets;
 using Heights = FieldBookForm::Heights;
 
-// A section as it is written.
-struct Page {
-    std::string title;  // the header's line
-    SurveyRecord header;
-    std::vector<SurveyRecord> points;
-};
-
 // Where a section stands, and the direction of the axis there.
 struct Place {
     c_Point2d point;
     double direction = 0;
+};
+
+// A section as it is written, and what the road has there.
+struct Page {
+    std::string title;  // the header's line
+    SurveyRecord header;
+    std::vector<SurveyRecord> points;
+    std::optional<Place> place = {};
+    ProfileGround ground = ProfileGround::OfTerrain;
 };
 
 std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c_DataDescArray& headerColumns,
@@ -71,6 +74,7 @@ bool HasPlace(const SurveyRecord& header, Header kind) {
 }
 
 std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, const SurveyRecord& header) {
+    if (!HasPlace(header, kind)) return std::nullopt;
     const c_RuMnAlignment& axis = object.GetOs();
     Place place;
     bool isFound = false;
@@ -88,6 +92,17 @@ std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, co
             axis.GetStacAtPoint(place.point, foot, stac) && axis.GetPointAtStac(stac, foot, &place.direction);
     }
     return isFound ? std::optional(place) : std::nullopt;
+}
+
+void PlacePages(std::vector<Page>& pages, const c_RuMnDesignObject& object, Header kind) {
+    std::vector<std::optional<c_Point2d>> places;
+    for (Page& page : pages) {
+        page.place = FindPlace(object, kind, page.header);
+        places.push_back(page.place ? std::optional(page.place->point) : std::nullopt);
+    }
+    const std::vector<bool> areOfCopies = FindGroundOfCopies(object, places);
+    for (std::size_t i = 0; i < pages.size(); ++i)
+        if (areOfCopies[i]) pages[i].ground = ProfileGround::OfCopy;
 }
 
 bool HasWhatHeightsNeed(const SurveyFile& file, const SurveyRecord& header, Heights heights) {
@@ -111,8 +126,7 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
-c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBookForm& form,
-                             const Place& place) {
+std::vector<SectionPoint> FindPoints(SurveyFile& file, const Page& page, const FieldBookForm& form) {
     std::vector<SectionPoint> points;
     double offset = 0, previousHeight = page.header.height.value_or(0);
     for (const SurveyRecord& point : page.points) {
@@ -129,10 +143,10 @@ c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBook
         }
         const c_Point2d plan = form.offsets == Offsets::PlanPoint
                                    ? c_Point2d(*point.first, *point.second)
-                                   : PointBeside(place.point, place.direction, offset);
+                                   : PointBeside(page.place->point, page.place->direction, offset);
         points.push_back({c_Point25d(plan, *height), point});
     }
-    return AddSectionPoints(std::move(points));
+    return points;
 }
 
 // The point that a section has given to the terrain line: one of its own beside the axis, or right at its
@@ -152,13 +166,15 @@ c_RuTrTockaIdArray FindOnAxisOf(const c_RuMnDesignObject& object, const c_RuMnPr
 }
 
 // Gives the terrain line the header's point, in place of that which the section had there before.
-void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuTrTockaIdArray& former) {
+void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuTrTockaIdArray& former,
+               ProfileGround ground) {
+    const bool isOfCopy = ground == ProfileGround::OfCopy;
     c_RuTrTockaIdArray ids = object.GetVpZemin().GetIncludedIds(), added;
-    AddSurveyedPoint(added, point);
+    (isOfCopy ? AddPointBesideTerrain : AddSurveyedPoint)(added, point, {});
     std::erase_if(ids, [&](const c_RuTrTockaId& id) { return std::ranges::count(former, id) > 0; });
     ids.insert(ids.end(), added.begin(), added.end());
     object.GetVpZemin().SetPoints(ids);
-    RemoveFormerSurvey(former);
+    if (!isOfCopy) RemoveFormerSurvey(former);
 }
 
 // Why a section is left out; none when the object has it now.
@@ -166,27 +182,28 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
                                      const Page& page, const FieldBookForm& form) {
     if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(file, page.header, form.heights))
         return ImportText::HeadersIncomplete;
-    const std::optional<Place> place = FindPlace(object, form.header, page.header);
-    if (!place)
+    if (!page.place)
         return form.header == Header::Name ? ImportText::SectionsUnknown : ImportText::SectionsOffAxis;
-    const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
+    const c_RuTrTockaIdArray ids =
+        sections.AddPoints(page.header.name, FindPoints(file, page, form), page.ground);
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
     c_Point2d foot;
     double stac = 0;
     const c_RuMnPrProfilDef* const former =
-        page.header.name && object.GetOs().GetStacAtPoint(place->point, foot, stac)
+        page.header.name && object.GetOs().GetStacAtPoint(page.place->point, foot, stac)
             ? FindByNameBeside(object, *page.header.name, stac, {})
             : nullptr;
     const c_RuTrTockaIdArray onAxis = former ? FindOnAxisOf(object, *former) : c_RuTrTockaIdArray();
-    if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))
+    if (const std::optional<ImportText> reason = sections.Add(page.header.name, &page.place->point, ids))
         return reason;
+    if (page.ground == ProfileGround::OfCopy) file.LeaveOut(ImportText::TerrainKept, page.title);
     if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine || !page.header.height)
         return std::nullopt;
     if (file.IsNotMeasured(*page.header.height))
         file.LeaveOut(ImportText::HeightsNotMeasured, page.title);
     else
-        PutOnAxis(object, c_Point25d(place->point, *page.header.height), onAxis);
+        PutOnAxis(object, c_Point25d(page.place->point, *page.header.height), onAxis, page.ground);
     return std::nullopt;
 }
 
@@ -199,8 +216,10 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
     if (headerColumns.empty() || pointColumns.empty()) return ImportFailure::NoGroupColumns;
 
     int count = 0;
+    std::vector<Page> pages = ReadPages(file, form, headerColumns, pointColumns);
+    PlacePages(pages, object, form.header);
     SurveyedSections sections(object);
-    for (const Page& page : ReadPages(file, form, headerColumns, pointColumns)) {
+    for (const Page& page : pages) {
         if (const std::optional<ImportText> reason = ImportPage(object, sections, file, page, form))
             file.LeaveOut(*reason, page.title);
         else

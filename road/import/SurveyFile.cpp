@@ -173,3 +173,12 @@ void AddSurveyedPoint(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const S
                                                       record.name.value_or(""), record.description);
     if (id != c_RuTrTockaId()) ids.push_back(id);
 }
+
+void AddPointBesideTerrain(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const SurveyRecord& record) {
+    c_ZeminApp& terrain = *GetZeminApp();
+    const c_RuTrTockaId id = terrain.GetDatabase().AddOwnTocka(
+        c_RuTrTocka(point, false, record.name.value_or(""), record.description));
+    if (id == c_RuTrTockaId()) return;
+    ids.push_back(id);
+    terrain.SetModified(true);
+}

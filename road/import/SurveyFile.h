@@ -35,6 +35,7 @@ enum class ImportText {
     TakenForPoles = 51422,
     MarksInSmallLetters = 51423,
     NumbersInDoubt = 51424,
+    TerrainKept = 51425,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count
@@ -98,3 +99,7 @@ private:
 
 // Makes a point in the terrain's first surface and appends its id, unless the terrain refuses it.
 void AddSurveyedPoint(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const SurveyRecord& record = {});
+// The same beside all surfaces, for a list of one design object. What is read into the terrain later doesn't
+// change it.
+void AddPointBesideTerrain(c_RuTrTockaIdArray& ids, const AcGePoint3d& point,
+                           const SurveyRecord& record = {});

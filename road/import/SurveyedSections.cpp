@@ -166,13 +166,6 @@ void SetApart(std::vector<SectionPoint>& points) {
 
 }  // namespace
 
-c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points) {
-    SetApart(points);
-    c_RuTrTockaIdArray ids;
-    for (const auto& [place, record] : points) AddSurveyedPoint(ids, place, record);
-    return ids;
-}
-
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
     Ids former(ids.begin(), ids.end());
     if (!former.empty()) TakeOutUsed(former);
@@ -228,6 +221,7 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 
 SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {
     GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
+    NoteFormerPoints();
 }
 
 SurveyedSections::~SurveyedSections() {
@@ -251,6 +245,38 @@ void SurveyedSections::RenewInFileSurveys() {
         renewed.insert(renewed.end(), former.begin(), former.end());
     }
     RemoveFormerSurvey(renewed, SkupTockType::FromFiles);
+}
+
+void SurveyedSections::NoteFormerPoints() {
+    const auto note = [&](const c_RuTrTockaIdArray& ids) { m_before.insert(ids.begin(), ids.end()); };
+    note(m_object.GetVpZemin().GetIncludedIds());
+    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
+        note(section.GetAddedPoints());
+}
+
+// Whether the new point takes the place of what was measured for the same profile, which a file may also have
+// brought under its name. Where nothing stands, or at the same height, it takes nobody's place.
+bool SurveyedSections::IsMeasuredAgain(const std::optional<std::string>& name,
+                                       const AcGePoint3d& place) const {
+    const c_RuTrPovrsina& surface =
+        *GetZeminApp()->GetDatabase().FindPovrsina(GetZeminApp()->EnsureFirstPovrsina());
+    const c_RuTrTocka* const there = surface.FindInPlaceOf(c_RuTrTocka(place, true));
+    return !there || !there->IsUserPoint() || std::abs(there->point.z - place.z) <= c_RuTrXYIndex::Rounding ||
+           m_before.contains(there->id) || (name && EqualsNoCase(there->name.Get(), *name));
+}
+
+c_RuTrTockaIdArray SurveyedSections::AddPoints(const std::optional<std::string>& name,
+                                               std::vector<SectionPoint> points, ProfileGround ground) {
+    m_ground = ground;
+    SetApart(points);
+    c_RuTrTockaIdArray ids;
+    for (const auto& [place, record] : points) {
+        const bool isInTerrain = ground == ProfileGround::OfTerrain ||
+                                 (ground == ProfileGround::OfSection && IsMeasuredAgain(name, place));
+        (isInTerrain ? AddSurveyedPoint : AddPointBesideTerrain)(ids, place, record);
+        if (!isInTerrain && !ids.empty()) m_besideTerrain.Insert(ids.back(), -1, true);
+    }
+    return ids;
 }
 
 // The section that was surveyed under that name beside the station; null when it stands there still.
@@ -287,8 +313,15 @@ void SurveyedSections::KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrT
     }
 }
 
+// What the terrain has beside its groups of points.
+void SurveyedSections::GiveUpLine(const c_RuMnPrProfilDef& section) {
+    std::ranges::copy_if(section.GetAddedPoints(), std::back_inserter(m_former),
+                         [](const auto& id) { return !GetZeminApp()->GetDatabase().FindSkupTockOf(id); });
+}
+
 void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors) {
     KeepTyped(section, successors);
+    if (m_ground == ProfileGround::OfCopy) return GiveUpLine(section);
     const c_RuTrSkupTock* survey = nullptr;
     c_RuTrTockaIdArray ofFiles;
     const std::string name = NameInSurvey(section);
@@ -356,6 +389,7 @@ void SurveyedSections::KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed) {
 }
 
 void SurveyedSections::TakeBack(const c_RuTrTockaIdArray& points) {
+    m_besideTerrain.RemoveAll();
     for (const c_RuTrTocka& before : std::exchange(m_changed, {}) | std::views::reverse)
         GetZeminApp()->GetDatabase().PutBack(before);
     RemoveFormerSurvey(points);
@@ -415,7 +449,8 @@ void SurveyedSections::RenewUnderSameNames() const {
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     std::map<std::string, c_RuTrTockaIdArray> former;
     for (const c_RuMnPrProfilDef* const section : m_new)
-        if (section->HasFlags(PrProfilDefFlag::NamedByUser)) former[section->GetName()];
+        if (section->HasFlags(PrProfilDefFlag::NamedByUser) && !terrain.IsOwn(section->GetAddedPoints()[0]))
+            former[section->GetName()];
     for (const auto& surface : terrain.GetPovrsine())
         if (const c_RuTrSkupTock* const survey = surface->FindSkupTockByType(SkupTockType::FromFiles))
             for (const c_RuTrTockaId& id : survey->GetTockaIds())

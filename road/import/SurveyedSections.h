@@ -1,6 +1,7 @@
 #pragma once
 
 #include "road/import/SurveyFile.h"
+#include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainRecords.h"
 
 #include <unordered_set>
@@ -22,9 +23,13 @@ struct SectionPoint {
     SurveyRecord record;
 };
 
-// Makes the points of one section, which come as they were measured. Where one stands right above another, as
-// at a vertical wall, it goes a millimetre on.
-c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points);
+// Whose ground a profile is. That of one section alone leaves the terrain's points as they are, but for those
+// that were measured for the same profile before.
+enum class ProfileGround {
+    OfTerrain,
+    OfSection,
+    OfCopy,  // the terrain under it is also another object's, see GroundOfCopies.h: it stays in all points
+};
 
 // The section that is meant by the name at about that station: what is measured or listed again lies some
 // decimetres beside the former place. Null when there is none but those that are done.
@@ -46,8 +51,12 @@ public:
     explicit SurveyedSections(c_RuMnDesignObject& object);
     ~SurveyedSections();
 
+    // Makes the points of one section, which come as they were measured. Where one stands right above
+    // another, as at a vertical wall, it goes a millimetre on.
+    c_RuTrTockaIdArray AddPoints(const std::optional<std::string>& name, std::vector<SectionPoint> points,
+                                 ProfileGround ground);
     // Why it is left out; none when the object has it now. The place is null for one that the axis doesn't
-    // cross. Its points are made right before, and go again when another section keeps the station.
+    // cross. Its points were added last, and go again when another section keeps the station.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
@@ -56,12 +65,15 @@ public:
     int Finish(SurveyFile& file);
 
 private:
+    void NoteFormerPoints();
+    bool IsMeasuredAgain(const std::optional<std::string>& name, const AcGePoint3d& place) const;
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
     void TellOfPoles(SurveyFile& file) const;
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
+    void GiveUpLine(const c_RuMnPrProfilDef& section);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
                  const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
@@ -70,6 +82,9 @@ private:
     void TakeBack(const c_RuTrTockaIdArray& points);
 
     c_RuMnDesignObject& m_object;
+    ProfileGround m_ground = ProfileGround::OfTerrain;  // of the profile that is being added
+    std::unordered_set<c_RuTrTockaId> m_before;         // all that were measured for the object
+    c_RuTrRefListaTock m_besideTerrain;                 // keeps those that no section has yet
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before

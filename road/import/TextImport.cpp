@@ -4,6 +4,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/positions/AxisCrossing.h"
 #include "alignment/route/StationFormat.h"
 #include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
@@ -14,6 +15,7 @@
 #include "platform/os/Text.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/import/GroundOfCopies.h"
 #include "road/import/NamedProfiles.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
@@ -199,25 +201,38 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
         else
             file.PassLineOver(record);
     }
-    int count = 0;
-    c_RuTrTockaIdArray ids;
+    std::vector<std::optional<AcGePoint3d>> points;
+    std::vector<std::optional<c_Point2d>> places;
     for (const SurveyRecord& record : records) {
+        points.push_back(placeOf(record));
+        places.push_back(points.back() ? std::optional<c_Point2d>(points.back()->plan()) : std::nullopt);
+    }
+    const std::vector<bool> areOfCopies = FindGroundOfCopies(object, places);
+    int count = 0;
+    c_RuTrTockaIdArray ids, inTerrain;
+    for (std::size_t i = 0; i < records.size(); ++i) {
+        const SurveyRecord& record = records[i];
         if (file.IsNotMeasured(needsHeight ? *record.height : *record.second)) {
             file.LeaveOut(ImportText::HeightsNotMeasured, record.line);
             continue;
         }
         ++count;
-        if (const std::optional<AcGePoint3d> point = placeOf(record))
-            AddSurveyedPoint(ids, *point, record);
-        else
+        if (!points[i]) {
             file.LeaveOut(ImportText::PointsOffAxis, record.line);
+        } else if (areOfCopies[i]) {
+            AddPointBesideTerrain(ids, *points[i], record);
+            file.LeaveOut(ImportText::TerrainKept, record.line);
+        } else {
+            AddSurveyedPoint(inTerrain, *points[i], record);
+        }
     }
+    ids.insert(ids.end(), inTerrain.begin(), inTerrain.end());
     if (ids.empty()) return count;
     const c_RuTrTockaIdArray replaced =
-        FindReplaced(object.GetVpZemin().GetIncludedIds(), ids, object.GetOs());
+        FindReplaced(object.GetVpZemin().GetIncludedIds(), inTerrain, object.GetOs());
     object.GetVpZemin().ClearPoints();
     object.GetVpZemin().SetPoints(ids);
-    RenewInFileSurvey(replaced, ids);
+    RenewInFileSurvey(replaced, inTerrain);
     RemoveFormerSurvey(replaced);
     object.MarkChanged();
     return count;
@@ -289,6 +304,17 @@ double DifferenceFromPlan(const ListedSections& listed) {
             if (own[i] && planned[i] != 0) most = std::max(most, std::abs(*own[i] - planned[i]));
     }
     return most;
+}
+
+std::vector<std::optional<c_Point2d>> FindCrossings(const c_RuMnAlignment& axis,
+                                                    const std::vector<NamedProfiles::Profile>& profiles) {
+    std::vector<std::optional<c_Point2d>> crossings;
+    for (const NamedProfiles::Profile& profile : profiles) {
+        AcGePoint2dArray points;
+        for (const SectionPoint& point : profile.points) points.push_back(point.place.plan());
+        crossings.push_back(FindCrossingWithAxis(axis, points));
+    }
+    return crossings;
 }
 
 void TellOfFormerList(const c_RuMnUnits& units, const ListedPlace& first, const ListedPlace& last) {
@@ -380,18 +406,25 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         const std::string name = *std::exchange(record.name, std::nullopt);
         profiles.Add(name, {{*record.first, *record.second, *record.height}, record});
     }
+    std::vector<NamedProfiles::Profile> parted = profiles.Part(object.GetOs());
+    const std::vector<bool> areOfCopies = FindGroundOfCopies(object, FindCrossings(object.GetOs(), parted));
     int count = 0;
     SurveyedSections sections(object);
-    for (auto& [name, points, isRepeated, isScattered] : profiles.Part(object.GetOs())) {
-        const c_RuTrTockaIdArray ids = AddSectionPoints(std::move(points));
+    for (std::size_t i = 0; i < parted.size(); ++i) {
+        auto& [name, points, isRepeated, isScattered] = parted[i];
+        const ProfileGround ground = areOfCopies[i] ? ProfileGround::OfCopy : ProfileGround::OfSection;
+        const c_RuTrTockaIdArray ids = sections.AddPoints(name, std::move(points), ground);
         if (ids.empty()) continue;
-        GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
+        if (ground == ProfileGround::OfSection)
+            GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections,
+                                            ids);
         const std::optional<c_Point2d> place = object.GetPrProfilDefSeznam().FindAxisCrossing(ids);
         if (const std::optional<ImportText> reason = sections.Add(name, place ? &*place : nullptr, ids)) {
             file.LeaveOut(*reason, name);
             continue;
         }
         ++count;
+        if (areOfCopies[i]) file.LeaveOut(ImportText::TerrainKept, name);
         if (isRepeated) file.LeaveOut(ImportText::NamesRepeated, name);
         if (isScattered) file.LeaveOut(ImportText::PointsScattered, name);
     }

@@ -24,6 +24,12 @@ void SkipOldTriangulation(RecordReader& in) {
     for (std::int32_t i = 0; i < lines && in.Ok(); ++i) ReadOldBreakLine(in);
 }
 
+// As a point of a group. A pole's hook, a rail, or a point of a surveyed section may stand over the surface.
+bool IsInTriangulation(const c_RuTrDatabase& database, const c_RuTrTocka& tocka) {
+    const c_RuTrSkupTock* const group = database.FindSkupTockOf(tocka.id);
+    return group && group->included && !IsGroundMark(tocka);
+}
+
 }  // namespace
 
 std::string c_RuTrPovrsina::GetDisplayName() const {
@@ -181,8 +187,10 @@ c_RuTrTockaId c_RuTrPovrsina::AddCalculatedTocka(SkupTockType type, const AcGePo
     if (!m_database) return {};
     if (const c_RuTrTocka* there = m_database->TockaAt(*this, p)) {
         const bool isOver = std::abs(there->point.z - p.z) > c_RuTrXYIndex::Rounding;
-        if (isOver && IsGroundMark(*there)) return m_database->AddOwnTocka(c_RuTrTocka(p, false));
-        if (m_database->IsSampled(there->id)) m_database->SetTockaPoint(there->id, p);
+        if (m_database->IsSampled(there->id))
+            m_database->SetTockaPoint(there->id, p);
+        else if (isOver && !IsInTriangulation(*m_database, *there))
+            return m_database->AddOwnTocka(c_RuTrTocka(p, false));
         return there->id;
     }
     const c_RuTrSkupTock* group = EnsureSkupTock(type, false);

@@ -95,8 +95,8 @@ public:
     c_RuTrTockaId AddImportedTocka(const AcGePoint3d& p, std::string_view name, std::string_view opis);
     c_RuTrTockaId AddManualTocka(const AcGePoint3d& p, std::string_view name, std::string_view opis);
     // Add a calculated point, outside the triangulation. One that stands there already gets the new height; a
-    // user point stays as it is. Give the id of the point that now stands there, or, under a pole's hook or a
-    // rail, of one beside the surface.
+    // user point stays as it is. Give the id of the point that now stands there, or, over or under one that
+    // isn't in the triangulation, of one beside the surface.
     c_RuTrTockaId AddIntersectionTocka(const AcGePoint3d& p);
     c_RuTrTockaId AddTriangulationTocka(const AcGePoint3d& p);
 

@@ -4,6 +4,7 @@
 #include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"
 #include "road/import/TextImport.h"
+#include "road/sections/BetweenProfiles.h"
 #include "terrain/files/SurveyRead.h"
 #include "terrain/model/GroundMarks.h"
 #include "tests/TestRoad.h"
@@ -600,6 +601,71 @@ TEST_F(Import, ASurveyMadeAgainForAVariantStandsInTheTerrainOnlyOnce) {
     ImportPrecniXYZ(copy, File(text(0.02, 300)), {Name, X, Y, Z});
     const c_RuTrPovrsina& povrsina = *GetZeminApp()->GetDatabase().FindPovrsina(surface);
     EXPECT_EQ(povrsina.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaCount(), 9);
+}
+
+// An engineer bills by it what is built of the road so far: an embankment of 2 m.
+TEST_F(Import, WhatIsMeasuredForACopyLeavesTheOriginalAndTheTerrainTheirGround) {
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+    Sections(50);
+    c_RuRdRoadObject& copy = AddCopy();
+    const std::function<void()> imports[] = {
+        [&] {
+            ImportPrecniSkupine(copy, File("*\nP2 1250\n-50 300\n-5 302\n0 302\n5 302\n50 300\n"),
+                                {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+        },
+        [&] {
+            ImportPrecniXYZ(copy,
+                            File("P2 950 5050 300\nP2 995 5050 302\nP2 1000 5050 302\n"
+                                 "P2 1005 5050 302\nP2 1050 5050 300\n"),
+                            {Name, X, Y, Z});
+        },
+        [&] {
+            ImportVpZemin(copy, File("1250 302\n1260 302\n"), {Station, TerrainHeight});
+        }};
+    const std::string before = Written(SectionAt(50).GetTerrainPoints()),
+                      profile = Written(*Road().GetVpZemin().GetPoints());
+    for (const auto& import : imports) {
+        SCOPED_TRACE(&import - imports);
+        import();
+        EXPECT_EQ(GroundHeights(), std::set<double>{300});
+        EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), before);
+        Road().GetVpZemin().Invalidate();
+        EXPECT_EQ(Written(*Road().GetVpZemin().GetPoints()), profile);
+        EXPECT_EQ(Written(copy.GetPrProfilDefSeznam().FindByName("P2")->GetTerrainPoints()),
+                  "-50.00/300.00 -5.00/302.00 0.00/302.00 5.00/302.00 50.00/300.00 ");
+    }
+    // The terrain is read anew, and has points where the embankment was measured.
+    GetZeminApp()->GetDatabase().ClearAll();
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+    EXPECT_EQ(Written(copy.GetPrProfilDefSeznam().FindByName("P2")->GetTerrainPoints()),
+              "-50.00/300.00 -5.00/302.00 0.00/302.00 5.00/302.00 50.00/300.00 ");
+}
+
+TEST_F(Import, ProfilesByCoordinatesGiveGroundToTheirOwnSectionsAloneAndThoseBetweenAreNamed) {
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+    Sections(50);
+    const auto survey = [&](int height) {
+        std::string text;
+        for (const int y : {5000, 5050, 5150})
+            for (const int x : {950, 1000, 1050}) text += FormatText("S%d %d %d %d\n", y, x, y, height);
+        ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+    };
+    for (const int height : {302, 301}) {
+        survey(height);
+        EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()),
+                  FormatText("-50.00/%d.00 0.00/%d.00 50.00/%d.00 ", height, height, height));
+        double there = 0;
+        EXPECT_TRUE(GetZeminApp()->GetDatabase().GetPovrsine().front()->GetZ(1000, 5050, there));
+        EXPECT_EQ(there, 300);
+    }
+    const SectionProblemRange between{SectionProblem::OffProfiles, 100, 100, "P3"};
+    EXPECT_EQ(FindSectionsOffProfiles(Road()), between);
+    const std::set<c_RuMnBaseObjectId> known = ListSectionsOffProfiles(Road());
+    EXPECT_FALSE(FindSectionsOffProfiles(Road(), known));
+    Road().GetPrProfilDefSeznam().AddNamedAtStac("New", 30);
+    EXPECT_EQ(FindSectionsOffProfiles(Road(), known)->element, "New");
+    survey(300);
+    EXPECT_FALSE(FindSectionsOffProfiles(Road())) << "the terrain is as measured";
 }
 
 TEST_F(Import, KeepsTheVerticalWallsOfASection) {

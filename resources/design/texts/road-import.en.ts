@@ -43,6 +43,8 @@ Points that have the code of a pole and stand more than 2 m over the ground besi
 Points that count as ground, though they may stand on a pole or a rail: %d. The first is in section "%s". If they do, write their codes in capitals, and import again.</translation></message>
     <message><source>51424</source><translation>
 Lines with two numbers behind the name: %d, the first: "%s". The first number is taken for the station. A name of several words needs quotation marks.</translation></message>
+    <message><source>51425</source><translation>
+Ground that counts for this design object alone: %d, the first: "%s". Another one runs in the same place, and keeps the terrain as it was. If that has changed too, read the survey into the terrain as well.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -43,6 +43,8 @@ Točke, ki imajo kodo droga in stojijo več kot 2 m nad terenom ob sebi: %d. Prv
 Točke, ki štejejo za teren, čeprav morda stojijo na drogu ali tirnici: %d. Prva je v profilu »%s«. Če je tako, zapišite njihove kode z velikimi črkami in uvozite znova.</translation></message>
     <message><source>51424</source><translation>
 Vrstic z dvema številoma za imenom: %d, prva: »%s«. Prvo število velja za stacionažo. Ime iz več besed mora biti v narekovajih.</translation></message>
+    <message><source>51425</source><translation>
+Teren, ki velja samo za ta objekt: %d, prvi: »%s«. Na istem mestu poteka še en objekt, ki obdrži model terena, kakršen je bil. Če se je spremenil tudi ta, uvozite posnetek še v teren.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
