@@ -79,6 +79,10 @@ bool StationHistory::RunsBack(const AxisCourse& now) const {
 
 bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     m_changes.clear();
+    // Read without a road, it takes the place of the one that the places know.
+    if (m_isBeingLaid && m_road->elements.size() < 2)
+        for (const auto& [road, state] : m_beforeReading)
+            if (state->course->GetLength() > m_road->GetLength()) m_road = state->course;
     auto now = std::make_shared<const AxisCourse>(AxisCourse::Of(axis));
     const State before = m_states.empty() ? State{0, m_road} : m_states.back();
     if (now->elements.empty()) now = before.course;

@@ -619,18 +619,30 @@ TEST_F(Position, ReadFromAFileHearsOfChangesBeforeItsFirstUse) {
     }
 }
 
+// Also when that is laid from the other end, whatever was left of the old one.
 TEST_F(Position, ReadWhileItsAxisIsDeletedIsFoundOnTheNewOne) {
-    std::vector<c_RuMnAlgnPosDefinition> positions;
-    const double stations[] = {100, 900, 1400, End + 5};
-    for (const double stac : stations) positions.emplace_back(&axis, stac, true);
-    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
-    SaveAndRead(positions);
-    for (const c_Point2d& apex : {c_Point2d(-10, 0), c_Point2d(1000, 0), c_Point2d(1000, 1000)}) {
-        LayAxis(axis, {apex}, 200);
-        for (const auto& position : positions) position.GetPosition();
+    const std::vector<c_Point2d> former{{0, 0}, {1000, 0}, {1000, 1000}};
+    for (const bool isTurned : {false, true}) {
+        for (const int left : {0, 1}) {
+            SCOPED_TRACE(testing::Message() << (isTurned ? "turned, " : "") << left << " left");
+            axis.DeleteAll();
+            for (const c_Point2d& apex : former) LayAxis(axis, {apex}, 200);
+            std::vector<c_RuMnAlgnPosDefinition> positions;
+            const double stations[] = {100, 900, 1400, End + 5};
+            for (const double stac : stations) positions.emplace_back(&axis, stac, true);
+            while (axis.GetCount() > left) axis.RemoveKrivinaAt(0);
+            SaveAndRead(positions);
+            axis.DeleteAll();
+            std::vector<c_Point2d> laid{{-10, 0}, {1000, 0}, {1000, 1000}};
+            if (isTurned) std::ranges::reverse(laid);
+            for (const c_Point2d& apex : laid) {
+                LayAxis(axis, {apex}, 200);
+                for (const auto& position : positions) position.GetPosition();
+            }
+            for (std::size_t i = 0; i < positions.size(); ++i)
+                EXPECT_NEAR(positions[i].GetStac(), isTurned ? End - stations[i] : stations[i] + 10, 1e-6);
+        }
     }
-    for (std::size_t i = 0; i < positions.size(); ++i)
-        EXPECT_NEAR(positions[i].GetStac(), stations[i] + 10, 1e-6);
 }
 
 TEST_F(Position, OnAnEndStandsOnTheOneThatIsLaidElsewhereAlsoOnAnotherDay) {
