@@ -126,7 +126,7 @@ bool c_RuMnKrivLokPreh::GetDeparturePoint(c_Point2d& out) const {
 }
 
 double c_RuMnKrivLokPreh::FittedLength(Side side) const {
-    return !m_keepsRoom[std::size_t(side)] && IsTooNearAt(side) ? 0 : m_state.share * EnteredLength(side);
+    return IsTooNearAt(side) ? 0 : m_state.share * EnteredLength(side);
 }
 
 double c_RuMnKrivLokPreh::Shift(Side side) const {

@@ -148,6 +148,11 @@ public:
 private:
     enum class Side { Entry, Exit };
     struct Joint;
+    struct Meeting;
+    // What may give way when the circle moves.
+    struct Adaptation {
+        bool turnsStraights, leavesOutEntry, leavesOutExit;
+    };
 
     struct State {
         bool byApex = false;
@@ -176,7 +181,7 @@ private:
     }
     bool MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) const;
     bool IsTooNearAt(Side side) const;
-    bool HasStraightForTransitionsAt(Side side) const;
+    double GetLackAt(Side side) const;
     double FittedLength(Side side) const;
     double Shift(Side side) const;
     c_Arc2d ShiftedCircle(Side side) const;
@@ -184,12 +189,15 @@ private:
     void FitArcCurvesFromHere();
     template <typename Room>
     void FitShare(Room room);
-    Joint StraightJoint(Side side, double toStraight) const;
+    Joint StraightJoint(Side side, double toStraight, double transition) const;
     Joint FindJoint(Side side, const c_RuMnKrivina* neighbour) const;
     const c_Arc2d* CircleTouchedAt(Side side) const;
-    using Centres = std::function<std::unique_ptr<AcGeCurve2d>()>;
+    using Centres = std::function<std::unique_ptr<AcGeCurve2d>(double transition)>;
     Centres CentresHeldAt(Side side, double radius) const;
     bool HasLongerTransitionsThan(const CurveShape& shape) const;
+    Meeting MeetingAt(Side side, double newRadius) const;
+    bool Holds(const Meeting& before) const;
+    bool MoveBetween(const Meeting& entry, const Meeting& exit, const c_Arc2d& former, const Adaptation& how);
     bool Reshape(const CurveShape& shape);
     double RoomForArc(const Joint& entry, const Joint& exit) const;
     double RoomBetweenNeighbours() const;
@@ -204,9 +212,6 @@ private:
     bool GetMainPointValue(DataType id, c_RuMnDataVal& out) const;
 
     State m_state;
-    // By side, while the circle has another radius and no place for that yet: it goes along a straight that
-    // has room for the transitions.
-    std::array<bool, 2> m_keepsRoom{};
     c_RuMnKrivPrehodnica m_entry;
     c_RuMnKrivPrehodnica m_exit;
 };

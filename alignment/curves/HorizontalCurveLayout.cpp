@@ -26,6 +26,16 @@ struct c_RuMnKrivLokPreh::Joint {
     const c_Arc2d* largerCircle = nullptr;
 };
 
+// How the curve meets what lies on one side, while it gets another shape.
+struct c_RuMnKrivLokPreh::Meeting {
+    Side side;
+    Joint joint;
+    double lack;       // of metres for the straight there
+    bool isTooNear;    // to an arc that turns the other way, for a long enough straight between them
+    bool mayLeaveOut;  // the transition, which it didn't have there, or without room
+    Centres centres;   // for the new radius
+};
+
 namespace {
 
 // What is left of an arc, in metres, counts as nothing below the first, and as missing below minus the
@@ -107,8 +117,9 @@ void c_RuMnKrivLokPreh::FitShare(Room room) {
     m_state.share = fits;
 }
 
-c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::StraightJoint(Side side, double toStraight) const {
-    return {Joint::Straight, toStraight, TransitionAt(side).GetTurnAngle(FittedLength(side), GetRadij())};
+c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::StraightJoint(Side side, double toStraight,
+                                                          double transition) const {
+    return {Joint::Straight, toStraight, TransitionAt(side).GetTurnAngle(transition, GetRadij())};
 }
 
 // Whether the circle and that of the neighbour turn opposite ways, and leave no room for a straight with the
@@ -130,18 +141,24 @@ bool c_RuMnKrivLokPreh::IsTooNearAt(Side side) const {
            !c_Line2d().SetCommonTangent(shifted(before, Side::Exit), shifted(after, Side::Entry));
 }
 
-// Whether the transitions of the two arcs, which face each other, fit on the straight between them.
-bool c_RuMnKrivLokPreh::HasStraightForTransitionsAt(Side side) const {
+// By how many metres the straight on that side is too short for what lies at its two ends, so that the axis
+// runs back there.
+double c_RuMnKrivLokPreh::GetLackAt(Side side) const {
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(NeighbourAt(side));
     const bool isEntry = side == Side::Entry;
     c_Line2d straight;
-    if (!curve || !(isEntry ? GetTangentaPrej(curve, straight) : GetTangentaPotem(curve, straight)))
-        return false;
+    if (!curve || MeetsAsGiven(side, curve) ||
+        !(isEntry ? GetTangentaPrej(curve, straight) : GetTangentaPotem(curve, straight)))
+        return 0;
     const auto taken = [](const c_RuMnKrivLokPreh& one, Side facing) {
-        return one.TransitionAt(facing).GetWayOnStraight(one.FittedLength(facing), one.GetRadij());
+        c_Point2d end;
+        if (one.HasGivenCircle())
+            return one.TransitionAt(facing).GetWayOnStraight(one.FittedLength(facing), one.GetRadij());
+        const bool hasEnd = facing == Side::Entry ? one.GetZacetek(end) : one.GetKonec(end);
+        return hasEnd ? end.GetDistanceTo(one.m_state.apex) : 0;
     };
-    return straight.p1.GetDistanceTo(straight.p2) + ShortestStraight >
-           taken(*this, side) + taken(*curve, isEntry ? Side::Exit : Side::Entry);
+    return taken(*this, side) + taken(*curve, isEntry ? Side::Exit : Side::Entry) -
+           straight.p1.GetDistanceTo(straight.p2);
 }
 
 // Whether the two arcs were given end to end, as those of a polyline are. On one circle, or nearly so, the
@@ -164,7 +181,8 @@ c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::FindJoint(Side side, const c_RuMnKri
     if (MeetsAsGiven(side, neighbour)) return joint;
     c_Line2d straight;
     if (isEntry ? GetTangentaPrej(neighbour, straight) : GetTangentaPotem(neighbour, straight))
-        return StraightJoint(side, AngleToStraight(circle, straight, isEntry ? straight.p2 : straight.p1));
+        return StraightJoint(side, AngleToStraight(circle, straight, isEntry ? straight.p2 : straight.p1),
+                             FittedLength(side));
 
     const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(neighbour);
     if (!curve || !curve->HasGivenCircle()) return joint;
@@ -245,12 +263,12 @@ c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double ra
     };
     if (!neighbour) {
         const c_Point2d end = PolarPoint(circle.centre, joint.angle, circle.radius);
-        return [=, this] { return around(end, GetRadij()); };
+        return [=](double) { return around(end, radius); };
     }
     constexpr double touching = 1e-8;  // and not beyond, by rounding
     if (joint.kind == Joint::Loose && IsTooNearAt(side)) {
         const c_Arc2d other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
-        return [=] { return around(other.centre, other.radius + radius + touching); };
+        return [=](double) { return around(other.centre, other.radius + radius + touching); };
     }
     const c_Arc2d* const touched = radius > circle.radius ? CircleTouchedAt(side) : nullptr;
     const bool slides = joint.kind == Joint::Loose && touched &&
@@ -260,76 +278,77 @@ c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double ra
         const double gap =
             slides ? touching
                    : std::abs(other.radius - circle.radius) - other.centre.GetDistanceTo(circle.centre);
-        return [=] { return around(other.centre, std::abs(other.radius - radius) - gap); };
+        return [=](double) { return around(other.centre, std::abs(other.radius - radius) - gap); };
     }
     const double offStraight = joint.kind == Joint::Loose ? circle.radius : ShiftedCircle(side).radius;
     const c_Point2d foot = PolarPoint(circle.centre, joint.angle, offStraight);
-    return [=, this] {
-        const c_Point2d centre = PolarPoint(foot, joint.angle, -ShiftedCircle(side).radius);
+    return [=, this](double transition) {
+        const double toStraight = radius + TransitionAt(side).GetPremik(transition, radius);
+        const c_Point2d centre = PolarPoint(foot, joint.angle, -toStraight);
         return std::make_unique<AcGeLine2d>(centre, PolarPoint(centre, joint.angle + pi / 2, 1));
     };
 }
 
-// False when the circle has no room: a straight would have to turn, as it does when it begins beyond the
-// place where it is to touch the circle. One that had none before may become anything, and one that was too
-// near its neighbour anything that is smooth there.
-bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
-    const bool isHeld = HasGivenCircle() && HasLok();
-    const bool hadNoRoom = EndsBeforeItBegins();
-    const bool wasTooNear[] = {IsTooNearAt(Side::Entry), IsTooNearAt(Side::Exit)};
-    const Joint entry = FindJoint(Side::Entry, GetPrev()), exit = FindJoint(Side::Exit, GetNext());
-    const Centres atEntry = CentresHeldAt(Side::Entry, shape.radius);
-    const Centres atExit = CentresHeldAt(Side::Exit, shape.radius);
+c_RuMnKrivLokPreh::Meeting c_RuMnKrivLokPreh::MeetingAt(Side side, double newRadius) const {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(NeighbourAt(side));
+    const bool isBesideOpposite =
+        curve && curve->HasGivenCircle() && curve->m_state.circle.direction != m_state.circle.direction;
+    const Joint joint = FindJoint(side, NeighbourAt(side));
+    const double lack = GetLackAt(side);
+    const bool hasTransition = joint.kind == Joint::Straight && lack <= 0 && FittedLength(side) != 0;
+    return {side,
+            joint,
+            lack,
+            IsTooNearAt(side) || (isBesideOpposite && lack > ShortestStraight),
+            isBesideOpposite && !hasTransition,
+            CentresHeldAt(side, newRadius)};
+}
+
+// Whether the curve still meets what it met there.
+bool c_RuMnKrivLokPreh::Holds(const Meeting& before) const {
+    constexpr double HardlyTurned = 1e-4;
+    const c_RuMnKrivina* const neighbour = NeighbourAt(before.side);
+    const Joint now = FindJoint(before.side, neighbour);
+    const double turned = std::remainder(now.angle - before.joint.angle, 2 * pi);
+    if (!neighbour || std::abs(turned) < HardlyTurned) return true;
+    if (before.joint.kind == Joint::Straight || now.kind != Joint::Partial) return false;
+    // The neighbour ends sooner or later where the two touch.
+    const double longer = turned * SignOfTurn(m_state.circle.direction) * neighbour->GetRadij();
+    return now.taken > 0 || neighbour->GetDolzinaLoka() + (before.side == Side::Entry ? longer : -longer) > 0;
+}
+
+// Moves the circle, which has its new radius, from its former place to where the axis runs on at both ends,
+// unless it ran back there before. False when there is no such place.
+bool c_RuMnKrivLokPreh::MoveBetween(const Meeting& entry, const Meeting& exit, const c_Arc2d& former,
+                                    const Adaptation& how) {
     c_Arc2d& circle = m_state.circle;
-    const c_Point2d before = circle.centre;
-    const double radiusBefore = circle.radius;
-    const bool givesUpTransitions = HasLongerTransitionsThan(shape);
-    const bool getsTransitions =
-        shape.entryLength > m_state.entryLength || shape.exitLength > m_state.exitLength;
-    c_Point2d start, end;
-    circle.GetStartPoint(start);
-    circle.GetEndPoint(end);
-
-    circle.radius = shape.radius;
-    m_state.entryLength = shape.entryLength;
-    m_state.exitLength = shape.exitLength;
-    SetTipPrehodnic(shape.entryType, shape.exitType);
-    // New transitions alone turn the straights beside an arc that was placed by hand. A hairpin keeps its
-    // straights, as a smaller bend does by its apex; but where it got the transitions as it was placed, it
-    // gives them up there.
-    constexpr double LeastHairpin = 0.94 * pi;
-    const double turn = NormalAngle(SignOfTurn(circle.direction) * (exit.angle - entry.angle));
-    const bool isHairpin =
-        entry.kind == Joint::Straight && exit.kind == Joint::Straight && turn > LeastHairpin;
-    const bool keepsStraights = isHairpin && (!givesUpTransitions || m_state.hasMovedForTransitions);
-    if (!isHeld || (shape.radius == radiusBefore && !keepsStraights)) return true;
-    m_state.hasMovedForTransitions |= isHairpin && getsTransitions;
-    if (shape.radius == 0) return false;
-
-    const auto reshaped = [this](Side side, const Joint& joint) {
-        return joint.kind == Joint::Straight ? StraightJoint(side, joint.angle) : joint;
+    const double radius = circle.radius;
+    circle = former;
+    circle.radius = radius;
+    const auto lengthAt = [&](const Meeting& meeting) {
+        const bool leavesOut =
+            meeting.mayLeaveOut && (meeting.side == Side::Entry ? how.leavesOutEntry : how.leavesOutExit);
+        return leavesOut ? 0 : m_state.share * EnteredLength(meeting.side);
     };
-    m_keepsRoom = {!wasTooNear[0], !wasTooNear[1]};
-    FitShare([&] { return RoomForArc(reshaped(Side::Entry, entry), reshaped(Side::Exit, exit)); });
-    const auto centresAtEntry = atEntry(), centresAtExit = atExit();
-    m_keepsRoom = {};
-    const auto stays = [this](Side side, const Joint& joint) {
-        constexpr double HardlyTurned = 1e-4;
-        const c_RuMnKrivina* const neighbour = NeighbourAt(side);
-        const Joint now = FindJoint(side, neighbour);
-        const double turned = std::remainder(now.angle - joint.angle, 2 * pi);
-        if (!neighbour || std::abs(turned) < HardlyTurned) return true;
-        if (joint.kind == Joint::Straight || now.kind != Joint::Partial) return false;
-        // The neighbour ends sooner or later where the two touch.
-        const double longer = turned * SignOfTurn(m_state.circle.direction) * neighbour->GetRadij();
-        return now.taken > 0 || neighbour->GetDolzinaLoka() + (side == Side::Entry ? longer : -longer) > 0;
+    const auto reshaped = [&](const Meeting& meeting) {
+        const Joint& joint = meeting.joint;
+        return joint.kind == Joint::Straight ? StraightJoint(meeting.side, joint.angle, lengthAt(meeting))
+                                             : joint;
+    };
+    FitShare([&] { return RoomForArc(reshaped(entry), reshaped(exit)); });
+
+    const auto runsOn = [&](const Meeting& meeting) {
+        return ((how.turnsStraights && meeting.isTooNear) || Holds(meeting)) &&
+               (meeting.lack > ShortestStraight || GetLackAt(meeting.side) < ShortestStraight);
     };
     const auto fitsAt = [&](const c_Point2d& centre) {
+        c_Point2d start, end;
+        former.GetStartPoint(start);
+        former.GetEndPoint(end);
         circle.centre = centre;
         circle.startAngle = centre.GetAngleTo(start);
         circle.endAngle = centre.GetAngleTo(end);
-        const bool fits = stays(Side::Entry, entry) && stays(Side::Exit, exit) &&
-                          RoomBetweenNeighbours() > -NoticeableOverlap;
+        const bool fits = runsOn(entry) && runsOn(exit) && RoomBetweenNeighbours() > -NoticeableOverlap;
         if (const auto* touched = CircleTouchedAt(Side::Entry))
             circle.startAngle = AngleToNearest(circle, *touched);
         if (const auto* touched = CircleTouchedAt(Side::Exit))
@@ -337,25 +356,60 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
         return fits;
     };
 
-    const auto isFreed = [&] {
-        return (wasTooNear[0] || wasTooNear[1]) &&
-               (!wasTooNear[0] || HasStraightForTransitionsAt(Side::Entry)) &&
-               (!wasTooNear[1] || HasStraightForTransitionsAt(Side::Exit));
-    };
+    const auto centresAtEntry = entry.centres(lengthAt(entry)), centresAtExit = exit.centres(lengthAt(exit));
     const auto crossings = Intersect(*centresAtEntry, *centresAtExit);
-    const auto toCrossing = [&](const CurveCrossing2d& one) { return before.GetDistanceTo(one.point); };
+    const auto toCrossing = [&](const CurveCrossing2d& one) {
+        return former.centre.GetDistanceTo(one.point);
+    };
     const auto nearest = std::ranges::min_element(crossings, {}, toCrossing);
     // Between nearly parallel straights, a little more or less of radius would move the circle by kilometres.
     constexpr double FarthestInRadii = 10;
-    const double farthest = FarthestInRadii * std::max(shape.radius, radiusBefore);
-    if (nearest != crossings.end() && toCrossing(*nearest) < farthest)
-        return fitsAt(nearest->point) || hadNoRoom || isFreed();
+    const double farthest = FarthestInRadii * std::max(radius, former.radius);
+    if (nearest != crossings.end() && toCrossing(*nearest) < farthest) return fitsAt(nearest->point);
 
     constexpr double HardlyBeside = 0.001;
     const auto passes = [&](const AcGeCurve2d& centres) {
-        return before.GetDistanceTo(centres.closestPoint(before).point) < HardlyBeside;
+        return former.centre.GetDistanceTo(centres.closestPoint(former.centre).point) < HardlyBeside;
     };
-    return (passes(*centresAtEntry) && passes(*centresAtExit) && fitsAt(before)) || hadNoRoom || isFreed();
+    return passes(*centresAtEntry) && passes(*centresAtExit) && fitsAt(former.centre);
+}
+
+// False when the circle has no room: a straight would have to turn, as it does when it begins beyond the
+// place where it is to touch the circle, or would be too short for the transitions. One that had none before
+// may become anything.
+bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
+    const bool isHeld = HasGivenCircle() && HasLok();
+    const bool hadNoRoom = EndsBeforeItBegins();
+    const Meeting entry = MeetingAt(Side::Entry, shape.radius), exit = MeetingAt(Side::Exit, shape.radius);
+    const c_Arc2d former = m_state.circle;
+    const bool givesUpTransitions = HasLongerTransitionsThan(shape);
+    const bool getsTransitions =
+        shape.entryLength > m_state.entryLength || shape.exitLength > m_state.exitLength;
+
+    m_state.circle.radius = shape.radius;
+    m_state.entryLength = shape.entryLength;
+    m_state.exitLength = shape.exitLength;
+    SetTipPrehodnic(shape.entryType, shape.exitType);
+    // New transitions alone turn the straights beside an arc that was placed by hand. A hairpin keeps its
+    // straights, as a smaller bend does by its apex; but where it got the transitions as it was placed, it
+    // gives them up there.
+    constexpr double LeastHairpin = 0.94 * pi;
+    const double turn = NormalAngle(SignOfTurn(former.direction) * (exit.joint.angle - entry.joint.angle));
+    const bool isHairpin =
+        entry.joint.kind == Joint::Straight && exit.joint.kind == Joint::Straight && turn > LeastHairpin;
+    const bool keepsStraights = isHairpin && (!givesUpTransitions || m_state.hasMovedForTransitions);
+    if (!isHeld || (shape.radius == former.radius && !keepsStraights)) return true;
+    m_state.hasMovedForTransitions |= isHairpin && getsTransitions;
+    if (shape.radius == 0) return false;
+
+    // Beside an arc that was too near for transitions, the straight may turn where nothing else fits.
+    for (const bool turnsStraights : {false, true})
+        for (const bool leavesOutEntry : {false, true})
+            for (const bool leavesOutExit : {false, true})
+                if (MoveBetween(entry, exit, former, {turnsStraights, leavesOutEntry, leavesOutExit}))
+                    return true;
+    if (hadNoRoom) MoveBetween(entry, exit, former, {});
+    return hadNoRoom;
 }
 
 void c_RuMnKrivLokPreh::CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next) {
@@ -369,8 +423,12 @@ void c_RuMnKrivLokPreh::CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKriv
 
     m_state.circle = m_state.arc = corner->Round(radius);
     if (radius == 0) return;
-    const auto entry = [&] { return StraightJoint(Side::Entry, m_state.circle.startAngle); };
-    const auto exit = [&] { return StraightJoint(Side::Exit, m_state.circle.endAngle); };
+    const auto entry = [&] {
+        return StraightJoint(Side::Entry, m_state.circle.startAngle, FittedLength(Side::Entry));
+    };
+    const auto exit = [&] {
+        return StraightJoint(Side::Exit, m_state.circle.endAngle, FittedLength(Side::Exit));
+    };
     FitShare([&] { return RoomForArc(entry(), exit()); });
     m_state.circle = corner->Round(radius, Shift(Side::Entry), Shift(Side::Exit));
     LayOut(entry(), exit());

@@ -439,6 +439,43 @@ TEST_F(HorizontalCurve, OppositeArcsWithoutRoomForTransitionsTouchOneStraightOrA
     }
 }
 
+// Opposite arcs with transitions of 25 m. A larger circle in the former place would reach that of the
+// neighbour.
+TEST_F(HorizontalCurve, AGivenArcGetsALargerRadiusAsFarAsTheStraightBesideItReaches) {
+    const struct {
+        double straight, radius;
+        bool fits;
+    } cases[] = {{150, 260, true}, {150, 300, true}, {70, 240, true}, {70, 400, false}, {51, 240, false}};
+    for (const auto& [straight, radius, fits] : cases) {
+        SCOPED_TRACE(testing::Message() << straight << " m, radius " << radius);
+        const Route route{{InNationalGrid, 1},
+                          {{200},
+                           {25, 0, -220},
+                           {80, -220, -220},
+                           {25, -220, 0},
+                           {straight - 50},
+                           {25, 0, 150},
+                           {100, 150, 150},
+                           {25, 150, 0},
+                           {200}}};
+        axis.DeleteAll();
+        AddCorner(route.start.point);
+        Add(route.ArcOf(2), 25.0, 25.0);
+        Add(route.ArcOf(6), 25.0, 25.0);
+        AddCorner(route.At(route.Length()).point);
+        EditCurve(axis, 1, [&](auto& curve) { EXPECT_EQ(curve.SetRadij(radius, false), fits); });
+        EXPECT_EQ(Problems(), std::vector<Problem>());
+        ExpectSmooth();
+        for (const std::size_t there : {0, 8}) {
+            const c_Point2d onStraight = route.At(route.StacOf(there) + 100).point;
+            c_Point2d foot;
+            double stac = 0;
+            ASSERT_TRUE(axis.GetStacAtPoint(onStraight, foot, stac));
+            EXPECT_TRUE(IsAt(foot, onStraight, TenthOfMillimetre));
+        }
+    }
+}
+
 TEST_F(HorizontalCurve, AnyAxisIsSmoothOrSaysWhereItIsnt) {
     std::mt19937 random(7);
     const auto between = [&](double low, double high) {
