@@ -538,13 +538,8 @@ TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises
              "Done");
     const AcGePoint2dArray rock{{16, 100}, {16, 99}, {20, 98.5}};
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock)) << site.Output();
-    // A click on a polyline that is taken over can't meet the ground exactly.
-    const AcGePoint2dArray byHand{{22, 100.014}, {22, 99}, {26, 98.5}};
-    site.AnswerColour(1);
-    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(byHand), "CEV", "");
     site.RaiseGradeLine(103);
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock));
-    EXPECT_TRUE(SameLine(site.Points(40, "CEV"), byHand));
 }
 
 // Soft ground that is exchanged, drawn where the ground is level or falls to the right, is copied to where it

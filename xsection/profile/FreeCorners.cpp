@@ -190,15 +190,6 @@ std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrPro
     return corner;
 }
 
-std::unique_ptr<c_RuMnPrElemPoint> MoveByGround(const c_RuMnPrProfil& profile,
-                                                const c_RuMnPrElemPoint& corner, const AcGePoint2d& place,
-                                                const std::optional<BasePoint>& base) {
-    const auto* const former = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    if (!base || !former || former->reach != HitReach::Upright) return nullptr;
-    auto moved = MakeCornerByGround(profile, place, *base);
-    return moved && std::abs(moved->over) <= BesideGround ? std::move(moved) : nullptr;
-}
-
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
                                                 const c_RuMnPrPointReference& point) {
     const c_RuMnPrElemPoint* const there = profile.FindPoint(point);

@@ -46,10 +46,6 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
 std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrProfil& profile,
                                                                const AcGePoint2d& place,
                                                                const BasePoint& base);
-// The same in place of one that goes with the ground, if it lies on that still, or just beside. Else null.
-std::unique_ptr<c_RuMnPrElemPoint> MoveByGround(const c_RuMnPrProfil& profile,
-                                                const c_RuMnPrElemPoint& corner, const AcGePoint2d& place,
-                                                const std::optional<BasePoint>& base);
 // One on a point of another line. The ground has other points in each section, so what stands on one of those
 // keeps its distance from the axis instead.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,

@@ -671,7 +671,6 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     StandOnRoad(*element, profile);
     StandOnFormation(*element, profile);
     StandWithOtherParts(*element, profile);
-    StandBesideGround(*element, profile);
     RememberWherePut(*element, profile, nullptr);
     EndWithSlope(*element, profile);
     EndWithOtherParts(*element, profile);

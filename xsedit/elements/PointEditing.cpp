@@ -206,9 +206,7 @@ void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Ru
     const c_RuMnPrPointReference reference = element.GetPointReference(point.GetId());
     auto corner =
         element.GetFirstPointReference() == reference ? MakeCornerOnLine(profile, meant, &element) : nullptr;
-    const auto base = BaseToKeep(point, element, meant);
-    if (!corner) corner = MoveByGround(profile, point, meant, base);
-    if (!corner) corner = MakeFreeCorner(profile, meant, base);
+    if (!corner) corner = MakeFreeCorner(profile, meant, BaseToKeep(point, element, meant));
     element.ReplacePoint(reference, std::move(corner));
     LetFeetStandTogether(element, profile);
     LetLayerKeepItsDepth(element, profile);

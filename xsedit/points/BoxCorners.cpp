@@ -364,13 +364,3 @@ void LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
     if (!isLayer && !KeepsDepth(element)) return;
     for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, (*outline)[i], profile);
 }
-
-void StandBesideGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
-    const auto outline = OutlineOf(element, profile);
-    if (!first || !outline || !IsFreeCorner(profile, *first)) return;
-    const AcGePoint2d& place = outline->front();
-    const AcGePoint2d meant = PlaceMeant(profile, place, element.GetElemTipId(), BesideGround);
-    const c_RuMnPrElement* const ground = FindGround(profile);
-    if (ground && meant.x == place.x && ground->IsPointOn(meant)) PutByGround(element, 0, place, profile);
-}

@@ -34,6 +34,3 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
 // that, as where soft ground is exchanged: it's as deep in each section. A level bottom stays so, as that of
 // a trench or a footing has to, unless the ground itself is level there and the layer wide.
 void LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-
-// What was begun a little beside the ground, as by hand, goes with that as if begun on it.
-void StandBesideGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -120,9 +120,6 @@ private:
             });
         if (!vertex.base) return nullptr;
         const int own = IndexOf(vertex.base->reference);
-        if (Point byGround =
-                MoveByGround(m_profile, *PointOf(vertex), vertex.place, own < 0 ? vertex.base : AsBase(own)))
-            return byGround;
         return MakeFreeCorner(m_profile, vertex.place, own < 0 ? vertex.base : FreeBase(own, vertex.place));
     }
 
