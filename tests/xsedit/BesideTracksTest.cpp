@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double Straight = 40, InBend = 300, InCut = 680;
+constexpr double Straight = 40, InBend = 300;
 constexpr int Break = 1;  // of the formation's corners
 
 // A level track that turns right with a cant of 100 mm, on a fill. On the straight its formation breaks 2.5 m
@@ -17,7 +17,7 @@ class BesideTracks : public testing::Test, public TestRailway {
 protected:
     BesideTracks() {
         Ground(
-            {-100, -500}, {700, 100}, [](double x, double) { return x < 550 ? 97 : 103; }, 100);
+            {-100, -500}, {700, 100}, [](double, double) { return 97; }, 100);
         Axis({{0, 0}, {300, 0}, {600, -300}}, 300, 40);
         Railway().SetNadvisanje(Curve(1), 0.1);
         GradeLine({{0, 100}, {Railway().GetOsEndStac(), 100}});
@@ -39,7 +39,7 @@ protected:
     }
     double FormationAt(double stac, double x) const { return HeightAt(Points(stac, "PLANUM"), x); }
 
-    // Draws it on the straight, and copies it into the bend and the cut together with what is drawn already.
+    // Draws it on the straight, and copies it into the bend together with what is drawn already.
     std::unique_ptr<c_RuMnPrElement> New(std::string_view name) {
         const auto type = Road().GetPrElemTipMap().GetOrAddType(name, name, 1);
         m_drawn.push_back(type);
@@ -49,7 +49,7 @@ protected:
     }
     void Add(std::unique_ptr<c_RuMnPrElement> element) {
         AddNewElement(Drawn(), std::move(element));
-        CopyToSections(Drawn(), m_drawn, {&SectionAt(InBend), &SectionAt(InCut)}, {});
+        CopyToSections(Drawn(), m_drawn, {&SectionAt(InBend)}, {});
     }
     void Draw(std::string_view name, const AcGePoint2dArray& places) {
         auto element = New(name);
@@ -161,20 +161,6 @@ TEST_F(BesideTracks, AWallDrawnFromItsFootUpGoesWithTheEdgeAsAWhole) {
     Click("STEM",
           {{edge.x + 0.4, foot}, {edge.x, foot}, edge, OnFormation(edge.x + 0.4), {edge.x + 0.4, foot}});
     EXPECT_TRUE(SameLine(Moved("STEM"), AllBy(Points(InBend, "PLANUM").front() - edge), 1e-4));
-}
-
-TEST_F(BesideTracks, AWallThatHoldsAFillEndsWithThatButNoMast) {
-    const AcGePoint2d edge = Points(Straight, "PLANUM").back();
-    const double foot = edge.y - 3;
-    Draw("WALL",
-         {OnFormation(edge.x - 0.4), edge, {edge.x, foot}, {edge.x - 0.4, foot}, OnFormation(edge.x - 0.4)});
-    Draw("PILE", Box(-edge.x - 0.2, foot, -edge.x + 0.4, FormationAt(Straight, -edge.x + 0.4)));
-    const auto isIn = [&](double stac, std::string_view name) {
-        return SectionAt(stac).GetProfil().FindElementByName(name)->IsCalculated();
-    };
-    EXPECT_TRUE(isIn(InBend, "WALL"));
-    EXPECT_FALSE(isIn(InCut, "WALL"));
-    EXPECT_TRUE(isIn(InCut, "PILE"));
 }
 
 TEST_F(BesideTracks, ALayerAlongTheFormationBreaksWhereThatDoes) {

@@ -204,33 +204,17 @@ struct Outcrop {
     bool isInStrip;  // alone
 };
 
-// Outwards, to where the slope begins. A track's shoulder may have no width: there the formation clear of the
-// trains belongs to it. Empty for none.
-AcGePoint2dArray FindStripBefore(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope) {
-    const c_RuMnPrElement* const strip =
-        profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
-    AcGePoint2dArray surface;
-    if (!strip || !strip->IsCalculated() || strip->GetPoints2d(surface) == 0) return surface;
-    const c_RuMnPrElement* const formation =
-        IsBesideTrack(profile) ? profile.FindElementByName("PLANUM") : nullptr;
-    const auto track = formation ? FindAxisPoint(profile) : std::nullopt;
-    if (!track) return surface;
-    const double x = track->position.x + std::copysign(ClearOfTrack, surface.front().x - track->position.x);
-    const auto height = TopOfPath(formation->GetPath(PathBuffer()), x);
-    if (height) surface.insert(surface.begin(), AcGePoint2d(x, *height));
-    return surface;
-}
-
 // Its footing may reach in under the carriageway. None for one that is buried or stands elsewhere.
-std::optional<Outcrop> FindOutcrop(const AcGePoint2dArray& strip, const c_RuMnPrElement& slope,
+std::optional<Outcrop> FindOutcrop(const c_RuMnPrElement& strip, const c_RuMnPrElement& slope,
                                    const c_RuMnPrElement& element) {
     constexpr double Covered = 0.3, ClickedBeside = 0.05, AtEdge = 0.02;  // metres
-    AcGePoint2dArray surface = strip, outline;
+    AcGePoint2dArray surface, outline;
+    strip.GetPoints2d(surface);
     slope.GetPoints2d(surface);
     element.GetPoints2d(outline);
     const AcGePoint2d inner = surface.front(), outer = surface.back();
     const double way = outer.x < inner.x ? -1 : 1;
-    const double edge = strip.back().x * way;
+    const double edge = strip.GetLastPoint()->GetPositionRef().x * way;
     std::optional<AcGePoint2d> nearest;
     double depth = 0;
     bool isInStrip = true;
@@ -246,21 +230,14 @@ std::optional<Outcrop> FindOutcrop(const AcGePoint2dArray& strip, const c_RuMnPr
     return nearest ? std::optional(Outcrop{nearest->y, depth, isInStrip}) : std::nullopt;
 }
 
-bool HasCornerAt(const c_RuMnPrElement& element, const AcGePoint2d& place) {
-    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
-        return AreWithin(corner->GetPositionRef(), place, Rounding);
-    });
-}
-
 // Of an element that doesn't begin where the fill slope does. A wall reaches out of the strip, and deeper
-// than a trench, a gully or a manhole. Beside a track so does a mast's foundation, but that has no corner at
-// the edge.
+// than a trench, a gully or a manhole.
 Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
                       const c_RuMnPrElement& element) {
-    const AcGePoint2dArray strip = FindStripBefore(profile, slope);
-    const auto outcrop = strip.empty() ? std::nullopt : FindOutcrop(strip, slope, element);
+    const c_RuMnPrElement* const strip =
+        profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
+    const auto outcrop = strip && strip->IsCalculated() ? FindOutcrop(*strip, slope, element) : std::nullopt;
     if (!outcrop || outcrop->depth <= DeepestParapet) return Purpose::Road;
-    if (IsBesideTrack(profile) && !HasCornerAt(element, strip.back())) return Purpose::Road;
     const Purpose purpose = PurposeAtFill(MeasureAt(outcrop->height, element));
     constexpr double DeepestTrench = 2.1;
     const bool isInStrip = outcrop->isInStrip, isDeep = outcrop->depth > DeepestTrench;
