@@ -71,7 +71,7 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
         AcGePoint2d end;
     } cases[] = {{99.7, 1.05, behindBank},
                  {99.999, 1, behindBank},
-                 {100, 1.1, behindBank},
+                 {100, 1.08, behindBank},
                  {100.03, 1.1, behindBank},
                  {100.3, 1.2, behindBank},
                  {100.3, 1.25, behindBank},
@@ -80,7 +80,7 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
                  {99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}},
                  {100, 1.2, {1, 100}},
                  {100.03, 1.2, {1.02, 100.03}},
-                 {100.3, 1.4, {1.2, 100.3}}};
+                 {100.3, 1.35, {1.2, 100.3}}};
     for (const auto& [oldBed, foot, end] : cases) {
         SetGroundAt30(AcGePoint2dArray{
             {-9, oldBed}, {foot, oldBed}, {foot + 0.5, 104}, {3.95, 104}, {4.15, 106}, {9, 106}});

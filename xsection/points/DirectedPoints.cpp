@@ -49,7 +49,7 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
 // bed, the slope goes on to the bank in the same way as from a start on the ground.
 AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
                            SectionPath ground) {
-    constexpr double Clearly = 0.1, Away = 0.25;  // metres
+    constexpr double Clearly = 0.1, Away = 0.15;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
     double inAir = std::max(HeightOverPath(ground, start).value_or(0), 0.0), beneath = 0;
