@@ -155,14 +155,6 @@ TEST_F(BesideTracks, AWallAtTheFormationsEdgeGoesWithThatAndTakesItsPartsAlong) 
         EXPECT_TRUE(SameLine(Moved(part), AllBy(inBend - edge), 1e-4)) << part;
 }
 
-TEST_F(BesideTracks, AWallDrawnFromItsFootUpGoesWithTheEdgeAsAWhole) {
-    const AcGePoint2d edge = Points(Straight, "PLANUM").front();
-    const double foot = edge.y - 2;
-    Click("STEM",
-          {{edge.x + 0.4, foot}, {edge.x, foot}, edge, OnFormation(edge.x + 0.4), {edge.x + 0.4, foot}});
-    EXPECT_TRUE(SameLine(Moved("STEM"), AllBy(Points(InBend, "PLANUM").front() - edge), 1e-4));
-}
-
 TEST_F(BesideTracks, ALayerAlongTheFormationBreaksWhereThatDoes) {
     const AcGePoint2dArray formation = Points(Straight, "PLANUM"), there = Points(InBend, "PLANUM");
     const AcGePoint2d corner = Corner(Break).position;

@@ -663,7 +663,6 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 }
 
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
-    HangOnFirstTiedCorner(*element, profile);
     LetBoxesKeepTheirShape(*element, profile);
     HangOnOppositeCorners(*element, profile);
     LetLayerKeepItsDepth(*element, profile);

@@ -94,20 +94,16 @@ bool HangsOnNothingElse(const c_RuMnPrElement& element, const c_RuMnPrProfil& pr
     return true;
 }
 
-void BuildThoseBeforeOn(c_RuMnPrElement& element, const AcGePoint2dArray& outline, int index) {
-    for (int i = index - 1; i >= 0; --i) {
-        const BasePoint next{element.GetPointReferenceAt(i + 1), outline[i + 1]};
-        element.ReplacePoint(element.GetPointReferenceAt(i), next.StepTo(outline[i]));
-    }
-}
-
 // With that corner, on which those before it are built from then on. False where the line has no top there.
 bool StandOnLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline,
                  int index) {
     auto foot = MakeCornerOnLine(profile, outline[index], &element);
     if (!foot) return false;
     element.ReplacePoint(element.GetPointReferenceAt(index), std::move(foot));
-    BuildThoseBeforeOn(element, outline, index);
+    for (int i = index - 1; i >= 0; --i) {
+        const BasePoint next{element.GetPointReferenceAt(i + 1), outline[i + 1]};
+        element.ReplacePoint(element.GetPointReferenceAt(i), next.StepTo(outline[i]));
+    }
     return true;
 }
 
@@ -308,18 +304,6 @@ bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& 
     const c_RuMnPrElement* const touched = profile.FindElement(line);
     return touched && touched != profile.FindElementByName("ZEMIN") && !outline.empty() &&
            Touching(outline, *touched).IsByChance();
-}
-
-void HangOnFirstTiedCorner(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    constexpr double WidestWall = 3;  // metres
-    const auto outline = OutlineOf(element, profile);
-    if (!outline || !EnclosesBody(*outline) || !IsFreeCorner(profile, *element.GetFirstPoint())) return;
-    const auto [left, right] = std::ranges::minmax(*outline, {}, &AcGePoint2d::x);
-    if (right.x - left.x > WidestWall) return;
-    int tied = 0;
-    while (tied < element.GetPointCount() && AsPutFreely(element.GetPointAt(tied))) ++tied;
-    if (tied < element.GetPointCount() && IsPutOnPointOfOther(element, tied))
-        BuildThoseBeforeOn(element, *outline, tied);
 }
 
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {

@@ -21,10 +21,6 @@ bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& 
 // foundation drawn from its top, stands on the line with the corner that touches it.
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
-// The same for a wall that was drawn from its foot up, and then put on a point of the section: all of it goes
-// with that, as if drawn from there.
-void HangOnFirstTiedCorner(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-
 // The same for a body that was put on several points of the section, as a lining is on the foot and the top
 // of its slope, and a deck on both edges of the road. Each free corner goes with the nearest, heights first:
 // what lies under a slope's foot goes with that. Between points at one level the body keeps its shape.
