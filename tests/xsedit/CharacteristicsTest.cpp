@@ -151,10 +151,19 @@ TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElementsWhichCanBeTakenO
         EXPECT_FALSE(site.Profile(stac).FindTmplElement(site.TypeId("STEBER")));
         EXPECT_EQ(site.Points(stac, "MREZA"), (AcGePoint2dArray{{20, 103}, {22, 103}})) << stac;
     }
-    site.Answer(MessageAnswer::Ok);
-    site.Ask(ElementMenuCommand, "Several", site.Pick(40, "MREZA"), "Range", "P3", "P4");
-    EXPECT_TRUE(site.HasPrinted("is deleted."));
-    site.Redraw();
+    const auto deleteFromStretch = [&] {
+        site.Answer(MessageAnswer::Ok);
+        site.Ask(ElementMenuCommand, "Several", site.Pick(40, "MREZA"), "Range", "P3", "P4");
+        EXPECT_TRUE(site.HasPrinted("is deleted."));
+        site.Redraw();
+    };
+    // Of one's own in its place only that goes; of the characteristic profile's, all.
+    site.AddLine(40, "MREZA", {{20, 103}, {22, 104}});
+    deleteFromStretch();
+    for (const double stac : {40, 60})
+        EXPECT_EQ(site.Points(stac, "MREZA"), (AcGePoint2dArray{{20, 103}, {22, 103}})) << stac;
+    site.AddLine(60, "MREZA", {{20, 103}, {22, 104}});
+    deleteFromStretch();
     for (const double stac : {20, 40, 60}) EXPECT_EQ(site.Points(stac, "MREZA").empty(), stac > 20) << stac;
     EXPECT_FALSE(site.Points(40, "STEBER").empty());
 }

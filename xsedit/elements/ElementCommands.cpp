@@ -176,8 +176,14 @@ void DeleteFromSections() {
         acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
         return;
     }
+    // Where the user has drawn his own in place of a given one, only such go, and the given ones stay.
+    const bool isOwn = profile->FindTmplElement(type);
+    const auto hasIt = [&](const c_RuMnPrProfilDef* section) {
+        const c_RuMnPrProfil& there = section->GetProfil();
+        return isOwn ? there.FindTmplElement(type) != nullptr : HasOfUser(there, type);
+    };
     SectionDefinitions sections = PickTargetSections(*profile, false);
-    std::erase_if(sections, [&](const auto* section) { return !HasOfUser(section->GetProfil(), type); });
+    std::erase_if(sections, [&](const auto* section) { return !hasIt(section); });
     if (sections.empty()) return Tell(ElementCopyText::NoTarget);
     c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrProfilDef* const section : sections) {
@@ -188,10 +194,13 @@ void DeleteFromSections() {
     const std::string names = NamesOf(*profile, types);
     if (!MayDelete(FormatText(LoadRuviString(ElementText::FromSections), names, std::ssize(sections))))
         return;
-    for (const c_RuMnPrProfilDef* const section : sections)
+    for (const c_RuMnPrProfilDef* const section : sections) {
         RemovePrElementOfType(section->GetProfil(), type, false);
+        if (isOwn || !hasIt(section)) continue;
+        RecalculateSection(section->GetProfil());  // the given one stands there again
+        RemovePrElementOfType(section->GetProfil(), type, false);
+    }
     acutPrintf(LoadRuviString(ElementText::Deleted), names);
-    TellHowToRestore(sections.front()->GetProfil(), type);
     if (std::ranges::any_of(sections, [&](auto* section) { return HasOfUser(section->GetProfil(), type); }))
         Tell(ElementText::InheritedAgain);
     ShowChangedSection(*profile);
