@@ -550,9 +550,7 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
         const char* name;
         double fall;
         Corners outline;
-    } layers[] = {{"FROM THE BOTTOM", 0.05, {{-4, -0.8}, {2, -0.8}, {4, -0.8}, {4, 0}, {-4, 0}, {-4, -0.8}}},
-                  {"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
-                  {"BY HAND", 0, {{-3, 0.014}, {3, -0.01}, {3.02, -0.79}, {-3, -0.812}, {-3, 0.014}}},
+    } layers[] = {{"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
                   {"FROM THE TOP", 0, {{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -0.8}, {-5, -0.8}, {-5, 0}}}};
     Site site;
     const auto layGround = [&](double stac, double fall) {
@@ -565,6 +563,7 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ASFALT"), site.DrawPolyline(outline), name,
                  "");
+        EXPECT_EQ(site.HasPrinted("goes with the ground"), name == std::string("FROM THE TOP")) << name;
         site.Ask(CopyElementsCommand, site.Pick(40, name), "", site.Pick(60, "ASFALT"));
     };
     const auto on = [](double fall, Corners corners) {
@@ -577,16 +576,21 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
         draw(one.name, on(one.fall, one.outline));
         EXPECT_TRUE(SameLine(site.Points(60, one.name), on(0.2, one.outline))) << one.name;
     }
+    // What only happens to be at ground level stays at the road.
+    const AcGePoint2dArray path{{6, 100.03}, {10, 100.03}, {10, 99.7}, {6, 99.7}, {6, 100.03}};
+    draw("PATH", path);
+    EXPECT_TRUE(SameLine(site.Points(60, "PATH"), path));
     draw("TRENCH", {{10, 100}, {11, 100}, {11, 99.2}, {10, 99.2}, {10, 100}});
     const AcGePoint2dArray trench = site.Points(60, "TRENCH");
     EXPECT_NEAR(trench.at(2).y, trench.at(3).y, 1e-9);
 
     // A corner that is moved or inserted later goes with the ground like the others.
     const char* const layer = "FROM THE TOP";
-    site.Ask(EditElementPointsCommand, site.Pick(40, layer), site.Marker(40, layer, 5), site.At(40, 1, 99),
-             "", "Insert", site.Marker(40, layer, 6), site.At(40, -2, 98.8), "", "");
+    site.Ask(EditElementPointsCommand, site.Pick(40, layer), site.Marker(40, layer, 4), "0.9", "",
+             site.Marker(40, layer, 5), "", site.At(40, 1, 99), "", "Insert", site.Marker(40, layer, 6),
+             site.At(40, -2, 98.8), "", "");
     site.Ask(CopyElementsCommand, site.Pick(40, layer), "", site.Pick(60, "ASFALT"));
-    const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -1}, {-2, -1.2}, {-5, -0.8}, {-5, 0}};
+    const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.9}, {1, -1}, {-2, -1.2}, {-5, -0.8}, {-5, 0}};
     EXPECT_TRUE(SameLine(site.Points(60, layer), on(0.2, deeper))) << site.Output();
 }
 

@@ -665,7 +665,8 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     LetBoxesKeepTheirShape(*element, profile);
     HangOnOppositeCorners(*element, profile);
-    LetLayerKeepItsDepth(*element, profile);
+    if (LetLayerKeepItsDepth(*element, profile))
+        acutPrintf(LoadRuviString(Text::GoesWithGround), ElementName(profile, element->GetElemTipId()));
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
     StandOnFormation(*element, profile);

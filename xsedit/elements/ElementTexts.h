@@ -34,6 +34,7 @@ enum class StoringText {
     StaysDeleted = 51596,
     HasNoPlace = 51597,
     LacksLine = 51598,
+    GoesWithGround = 51600,
 };
 
 enum class ElementText {

@@ -109,11 +109,14 @@ Wording LabelOf(DistanceMode mode) {
     }
 }
 
+auto AskValue(DistanceMode mode, double present) {
+    const std::string prompt = FormatText("\n%s <%.3lf>:", LabelOf(mode).c_str(), present);
+    const bool isLength = mode == DistanceMode::None || mode == DistanceMode::Length;
+    return AskNumber({prompt.c_str(), "", isLength ? InitGetNoNegative : 0});
+}
+
 bool EditStep(c_RuMnPrElemPointVector& step, const c_Transform2d& view) {
-    const std::string prompt = FormatText("\n%s <%.3lf>:", LabelOf(step.distanceMode).c_str(), step.value);
-    const bool isLength =
-        step.distanceMode == DistanceMode::None || step.distanceMode == DistanceMode::Length;
-    const auto value = AskNumber({prompt.c_str(), "", isLength ? InitGetNoNegative : 0});
+    const auto value = AskValue(step.distanceMode, step.value);
     if (value.IsCancelled()) return false;
     if (value && step.distanceMode == DistanceMode::None)
         step.SetLength(value.value);
@@ -344,8 +347,16 @@ bool StandsOnLine(const c_RuMnPrElemPoint& point) {
     return ray && (ray->reach == HitReach::Upright || ray->reach == HitReach::Top);
 }
 
-bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                   const c_Transform2d& view) {
+    if (auto* const sunk = dynamic_cast<c_RuMnPrElemPointIntersect*>(&point); sunk && sunk->over < 0) {
+        const auto depth = AskValue(DistanceMode::Length, -sunk->over);
+        if (depth.IsCancelled()) return false;
+        if (depth) {
+            sunk->over = -depth.value;
+            return true;
+        }
+    }
     const auto place = AskNewPlace(point, view);
     if (!place) return false;
     PutAnew(profile, element, point, *place);

@@ -26,9 +26,9 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
                         const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
 
 // Whether the point stands on the ground or on a line wherever that is, as a first corner does; and asks for
-// its new place, where it may also leave them. False when the user gives up.
+// its new place, where it may also leave them, or its depth in the ground. False when the user gives up.
 bool StandsOnLine(const c_RuMnPrElemPoint& point);
-bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                   const c_Transform2d& view);
 
 // A point whose offset and height come from two places, as it is elsewhere: both still do, with other

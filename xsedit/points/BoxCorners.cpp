@@ -227,56 +227,54 @@ std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
     return found;
 }
 
-// An outline that lies in the ground, by its corners on that and under it.
-struct Layer {
-    AcGePoint2dArray top, bottom;
-
-    double DepthOf(const AcGePoint2d& corner) const { return *TopOfPath(top, corner.x) - corner.y; }
-};
-
-// None for what stands over the ground, or has no two corners on it.
-std::optional<Layer> FindLayer(const AcGePoint2dArray& outline, const c_RuMnPrProfil& profile) {
-    constexpr double DrawnBeside = 0.05;  // metres, by hand
-    const c_RuMnPrElement* const ground = FindGround(profile);
-    const c_RuMnPrElement* const stripped = profile.FindElementByName("HUMUS");
-    const auto heightOver = [&](const c_RuMnPrElement* line, const AcGePoint2d& corner) {
-        return line ? HeightOverPath(line->GetPath(PathBuffer()), corner) : std::nullopt;
-    };
-    Layer layer;
-    for (const AcGePoint2d& corner : outline) {
-        const auto height = heightOver(ground, corner);
-        if (!height || *height > DrawnBeside) return std::nullopt;
-        const bool isOnTop =
-            *height >= -DrawnBeside || std::abs(heightOver(stripped, corner).value_or(1)) <= DrawnBeside;
-        (isOnTop ? layer.top : layer.bottom).push_back(corner);
-    }
-    if (layer.top.size() < 2 || layer.bottom.size() < 2) return std::nullopt;
-    std::ranges::sort(layer.top, {}, &AcGePoint2d::x);
-    return layer;
+double DepthInGround(const AcGePoint2d& place, const c_RuMnPrProfil& profile) {
+    return -HeightOverPath(FindGround(profile)->GetPath(PathBuffer()), place).value_or(0);
 }
 
-// Whether the bottom runs along with the top.
-bool IsAsDeepEverywhere(const Layer& layer) {
+bool GoesWithGround(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
+    const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    return met && ground && met->elementTypes.Contains(ground->GetElemTipId());
+}
+
+// The lower corners of a body that was begun on the ground and lies in it. None where one of its corners
+// hangs on anything else, as on the road.
+AcGePoint2dArray FindBottomInGround(const c_RuMnPrElement& element, const AcGePoint2dArray& outline,
+                                    const c_RuMnPrProfil& profile) {
+    const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
+    if (!EnclosesBody(outline) || !first || first->reach != HitReach::Upright) return {};
+    const bool isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
+    AcGePoint2dArray bottom;
+    for (int i = 0; i < element.GetPointCount() - isClosed; ++i) {
+        if (!GoesWithGround(*element.GetPointAt(FindCarrier(element, i)), profile)) return {};
+        const double depth = DepthInGround(outline[i], profile);
+        if (depth < -BesideGround) return {};
+        if (depth > BesideGround) bottom.push_back(outline[i]);
+    }
+    return bottom;
+}
+
+// Whether the bottom runs along with the ground.
+bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double Unevenness = 0.05;  // metres
-    for (std::size_t i = 1; i < layer.bottom.size(); ++i) {
-        const AcGePoint2d &from = layer.bottom[i - 1], &to = layer.bottom[i];
-        const double deeper = layer.DepthOf(to) - layer.DepthOf(from);
-        if (std::abs(deeper) > std::abs(to.y - from.y) / 2 + Unevenness) return false;
+    for (std::size_t i = 1; i < bottom.size(); ++i) {
+        const double deeper = DepthInGround(bottom[i], profile) - DepthInGround(bottom[i - 1], profile);
+        if (std::abs(deeper) > std::abs(bottom[i].y - bottom[i - 1].y) / 2 + Unevenness) return false;
     }
     return true;
 }
 
-bool IsLevel(const Layer& layer) {
+bool IsLevel(const AcGePoint2dArray& bottom) {
     constexpr double Unevenness = 0.1;  // metres
-    const auto [low, high] = std::ranges::minmax(layer.bottom, {}, &AcGePoint2d::y);
+    const auto [low, high] = std::ranges::minmax(bottom, {}, &AcGePoint2d::y);
     return high.y - low.y <= Unevenness;
 }
 
 // Unlike a trench or a footing.
-bool IsWide(const Layer& layer) {
+bool IsWide(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double LeastWidth = 3, LeastForDepth = 4;  // metres, and times as wide as deep
-    const auto [left, right] = std::ranges::minmax(layer.bottom, {}, &AcGePoint2d::x);
-    return right.x - left.x > std::max(LeastWidth, LeastForDepth * layer.DepthOf(left));
+    const auto [left, right] = std::ranges::minmax(bottom, {}, &AcGePoint2d::x);
+    return right.x - left.x > std::max(LeastWidth, LeastForDepth * DepthInGround(left, profile));
 }
 
 // Whether one of its corners goes with the ground above it. Then all do, also those that come later.
@@ -339,12 +337,14 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
     }
 }
 
-void LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+bool LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = OutlineOf(element, profile);
-    const auto layer = outline ? FindLayer(*outline, profile) : std::nullopt;
-    if (!layer || !IsOfUser(profile, element.GetElemTipId())) return;
-    const bool isLayer =
-        IsAsDeepEverywhere(*layer) && (!IsLevel(*layer) || (IsWide(*layer) && EnclosesBody(*outline)));
-    if (!isLayer && !KeepsDepth(element)) return;
+    if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return false;
+    const AcGePoint2dArray bottom = FindBottomInGround(element, *outline, profile);
+    if (bottom.size() < 2) return false;
+    const bool isLevel = IsLevel(bottom), isKnown = KeepsDepth(element);
+    const bool isLayer = IsAsDeepEverywhere(bottom, profile) && (!isLevel || IsWide(bottom, profile));
+    if (!isLayer && !isKnown) return false;
     for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, (*outline)[i], profile);
+    return isLevel && !isKnown;
 }

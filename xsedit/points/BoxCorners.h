@@ -26,7 +26,7 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
 // what lies under a slope's foot goes with that. Between points at one level the body keeps its shape.
 void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
-// The same for a layer whose top lies on the ground, or on the stripped one, and whose bottom runs along with
-// that, as where soft ground is exchanged: it's as deep in each section. A level bottom stays so, as that of
-// a trench or a footing has to, unless the ground itself is level there and the layer wide.
-void LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// What was begun on the ground and has a bottom that runs along with that, as where soft ground is exchanged,
+// is as deep in each section. A level bottom stays so, as that of a trench or a footing has to, unless the
+// ground itself is level there and the layer wide: then it's true, for the user to be told.
+bool LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
