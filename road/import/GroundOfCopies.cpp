@@ -8,26 +8,20 @@
 
 namespace {
 
-struct PlaceOnAxis {
-    c_Point2d point;
-    double direction = 0;
-};
-
-std::optional<PlaceOnAxis> FindOnAxis(const c_RuMnDesignObject& object, const c_Point2d& place) {
-    PlaceOnAxis found;
+std::optional<c_RuMnAlgnStacPoint> FindOnAxis(const c_RuMnDesignObject& object, const c_Point2d& place) {
+    c_RuMnAlgnStacPoint found;
     c_Point2d foot;
     double stac = 0;
-    if (!object.GetOs().GetStacAtPoint(place, foot, stac) ||
-        !object.GetOs().GetPointAtStac(stac, found.point, &found.direction))
-        return std::nullopt;
-    return found;
+    const bool isFound =
+        object.GetOs().GetStacAtPoint(place, foot, stac) && object.GetOs().GetPositionAtStac(found, stac);
+    return isFound ? std::optional(found) : std::nullopt;
 }
 
 // Also when one of them has been edited since, or runs the other way.
-bool IsSameLine(const PlaceOnAxis& one, const PlaceOnAxis& other) {
+bool IsSameLine(const c_RuMnAlgnStacPoint& one, const c_RuMnAlgnStacPoint& other) {
     constexpr double Farthest = 5, MostAside = 0.2;  // metres and radians
     return one.point.GetDistanceTo(other.point) <= Farthest &&
-           std::abs(std::sin(one.direction - other.direction)) <= MostAside;
+           std::abs(std::sin(one.angle - other.angle)) <= MostAside;
 }
 
 }  // namespace
@@ -46,7 +40,7 @@ std::vector<bool> FindGroundOfCopies(const c_RuMnDesignObject& object,
         };
         return here && std::ranges::any_of(others, runsHere) &&
                GetHeightInSection(object.GetDefaultPovrsinaId(), here->point,
-                                  {std::cos(here->direction), std::sin(here->direction)});
+                                  {std::cos(here->angle), std::sin(here->angle)});
     };
     std::vector<bool> found;
     std::ranges::transform(places, std::back_inserter(found), isOfCopy);

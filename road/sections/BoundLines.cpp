@@ -136,23 +136,27 @@ const c_RuMnDodatnaOsElementPoint* FindFollowed(const c_RuRdRoadObject& road,
                         [&](const auto& other) { return PlaceAt(road, other, stac).has_value(); });
 }
 
-// From the axis to a motorway's outer edge, as it is built where that follows no line.
+// A motorway's outer edges, as they are built where they follow no line.
 class BuiltEdges {
 public:
     explicit BuiltEdges(const c_RuRdRoadObject& road)
-        : m_median(road.GetParameters()[ParameterFolder::Motorway][ParameterFolder::Median]) {
+        : m_road(road), m_median(road.GetParameters()[ParameterFolder::Motorway][ParameterFolder::Median]) {
         const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
         m_asphalt = settings.GetInt(Setting::LaneCount) * settings.GetDouble(Setting::LaneWidth) +
                     settings.GetDouble(Setting::ExtraWidthLeft) +
                     settings.GetDouble(Setting::ExtraWidthRight);
     }
 
-    double DistanceAt(double stac, Side side) {
+    // How far outside of them the line runs there. None where it doesn't.
+    std::optional<double> GetWidthTo(const c_RuMnDodatnaOsElementPoint& line, double stac) {
+        const auto place = PlaceAt(m_road, line, stac);
+        if (!place) return std::nullopt;
         m_median.SelectAtStac(stac);
-        return m_asphalt + MedianWidthIn(m_median, side);
+        return std::abs(*place) - m_asphalt - MedianWidthIn(m_median, *place < 0 ? Side::Left : Side::Right);
     }
 
 private:
+    const c_RuRdRoadObject& m_road;
     c_RuMnDataValFolder m_median;  // a copy: the section that is being calculated has selected its own values
     double m_asphalt;
 };
@@ -161,18 +165,8 @@ constexpr int Places = 100;            // along a line, at which that is looked 
 constexpr double NarrowestLane = 1.5;  // metres; a strip beside the built edge that isn't as wide is none
 constexpr double Unnoticed = 10;       // metres along the road by which lines may begin or end apart
 
-// How far outside of the motorway's built edge the line runs, at places evenly along it.
-std::vector<double> WidthsAlong(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line,
-                                const StationRun& run, int places) {
-    BuiltEdges built(road);
-    std::vector<double> widths;
-    for (int i = 0; i < places; ++i) {
-        const double stac = std::lerp(run.from, run.to, (i + 0.5) / places);
-        if (const auto place = PlaceAt(road, line, stac))
-            widths.push_back(std::abs(*place) -
-                             built.DistanceAt(stac, *place < 0 ? Side::Left : Side::Right));
-    }
-    return widths;
+double StationOfPlace(const StationRun& run, int index) {
+    return std::lerp(run.from, run.to, (index + 0.5) / Places);
 }
 
 // Whether the line is there that of an exit lane, an entry lane or a lay-by alone, whatever its tapers are
@@ -180,7 +174,10 @@ std::vector<double> WidthsAlong(const c_RuRdRoadObject& road, const c_RuMnDodatn
 // it.
 bool IsOfLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, const StationRun& run) {
     constexpr double UsualLane = 3.5;
-    const std::vector<double> widths = WidthsAlong(road, line, run, Places);
+    BuiltEdges built(road);
+    std::vector<double> widths;
+    for (int i = 0; i < Places; ++i)
+        if (const auto width = built.GetWidthTo(line, StationOfPlace(run, i))) widths.push_back(*width);
     if (widths.empty()) return false;
     const double nearest = std::max(std::ranges::min(widths), -NarrowestLane),
                  farthest = std::min(std::ranges::max(widths), nearest + UsualLane);
@@ -241,11 +238,11 @@ void Tell(BoundLineText text, const auto&... values) {
 
 // Whether the new line leads its point another way there than the one before did.
 bool LeadsElsewhere(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, double stac) {
-    constexpr double Unnoticed = 0.1;
+    constexpr double SamePlace = 0.1;
     const auto place = PlaceAt(road, line, stac);
     const c_RuMnDodatnaOsElementPoint* const former = FindFollowed(
         road, line, stac, [&](const auto& other) { return other != line && PlaceAt(road, other, stac); });
-    return place && (!former || std::abs(*place - *PlaceAt(road, *former, stac)) > Unnoticed);
+    return place && (!former || std::abs(*place - *PlaceAt(road, *former, stac)) > SamePlace);
 }
 
 // Tells where the grade line of a point ends, though the new line leads that on from there.
@@ -366,10 +363,11 @@ void TellOfTiltBesideLane(const c_RuRdRoadObject& road) {
         return;
     }
     const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = found->point};
+    BuiltEdges built(road);
     for (int i = 0; i < Places; ++i) {
-        const double stac = std::lerp(along->from, along->to, (i + 0.5) / Places);
+        const double stac = StationOfPlace(*along, i);
         const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
-        if (line && WidthsAlong(road, *line, {stac, stac}, 1).front() > NarrowestLane)
+        if (line && built.GetWidthTo(*line, stac) > NarrowestLane)
             return Tell(BoundLineText::TiltsAll, found->name);
     }
 }

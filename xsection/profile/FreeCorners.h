@@ -33,9 +33,6 @@ std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, 
 // The point where axis and grade line meet. None for a profile that stands alone, and outside the grade line.
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile);
 
-// Metres from the ground. A corner so near was meant to be on it, but was drawn by hand or typed rounded.
-inline constexpr double BesideGround = 0.02;
-
 // The index of the corner on which the one after `last` is built, at that place.
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
                    const AcGePoint2d& place);

@@ -3,6 +3,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/BodiesOnFormation.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandIns.h"
@@ -235,4 +236,5 @@ void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profil
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     StandInMedian(element, profile);
     StandOnClickedShoulder(element, profile);
+    StandOnFormation(element, profile);
 }

@@ -27,4 +27,5 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
 void LetFeetStandTogether(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Once the element is whole: in a median it keeps its distance from the axis when that gets wider. What has
 // its foot a few centimetres beside the line of a shoulder or a berm, and was begun there, goes with that.
+// For a track's formation see BodiesOnFormation.h.
 void StandOnRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

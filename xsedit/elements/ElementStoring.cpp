@@ -13,7 +13,6 @@
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/StepHeading.h"
-#include "xsection/profile/BodiesOnFormation.h"
 #include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/LaneTilt.h"
@@ -669,7 +668,6 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
         acutPrintf(LoadRuviString(Text::GoesWithGround), ElementName(profile, element->GetElemTipId()));
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
-    StandOnFormation(*element, profile);
     StandWithOtherParts(*element, profile);
     RememberWherePut(*element, profile, nullptr);
     EndWithSlope(*element, profile);

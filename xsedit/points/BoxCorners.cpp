@@ -227,6 +227,8 @@ std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
     return found;
 }
 
+constexpr double BesideGround = 0.02;  // metres by which a corner on the ground may lie over or under it
+
 double DepthInGround(const AcGePoint2d& place, const c_RuMnPrProfil& profile) {
     return -HeightOverPath(FindGround(profile)->GetPath(PathBuffer()), place).value_or(0);
 }

@@ -3,7 +3,6 @@
 #include "xsection/elements/PolylineMatch.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
-#include "xsection/profile/BodiesOnFormation.h"
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/points/BoxCorners.h"
@@ -234,6 +233,5 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     LetFeetStandTogether(element, *profile);
     LetLayerKeepItsDepth(element, *profile);
     StandOnRoad(element, *profile);
-    StandOnFormation(element, *profile);
     return true;
 }
