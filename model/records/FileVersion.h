@@ -80,7 +80,8 @@ enum class FileVersion : std::uint32_t {
     WorkspaceMarker = 94,
     MarkedPoints = 95,
     AllSettings = 95,
-    Current = 95,
+    FormerRoads = 96,
+    Current = 96,
 };
 
 // The version that every writer produces.

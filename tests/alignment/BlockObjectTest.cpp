@@ -96,13 +96,13 @@ std::string OldFile(std::uint32_t version) {
 }
 
 TEST_F(BlockObject, ReadsOlderFilesAndRefusesNewerOnes) {
-    for (std::uint32_t version = 1; version <= 96; ++version) {
+    for (std::uint32_t version = 1; version <= 97; ++version) {
         SCOPED_TRACE(version);
         WriteContent(path, OldFile(version));
         c_RuMnBlockObject label(&axis, 10, "Most", "");
-        ASSERT_EQ(label.LoadFromFile(path), version <= 95);
-        EXPECT_EQ(GetLoadingFileVersion(), 95u);
-        if (version > 95) continue;
+        ASSERT_EQ(label.LoadFromFile(path), version <= 96);
+        EXPECT_EQ(GetLoadingFileVersion(), 96u);
+        if (version > 96) continue;
         double stac = 0;
         EXPECT_TRUE(label.GetStac(stac));
         EXPECT_EQ(stac, 70);

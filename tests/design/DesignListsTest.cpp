@@ -47,7 +47,7 @@ TEST(DistancePoints, AreMeasuredFromTheAxisAndKeptInOrder) {
 }
 
 TEST(DistancePoints, AreReadInEveryVersionAndWrittenInTheLast) {
-    for (const std::uint32_t version : {23, 24, 38, 39, 40, 95}) {
+    for (const std::uint32_t version : {23, 24, 38, 39, 40, 96}) {
         RecordWriter out;
         out.Real(2.5);
         if (version >= 40) out.UInt32(2), out.Bool(false);

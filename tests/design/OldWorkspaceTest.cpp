@@ -73,7 +73,7 @@ TEST_F(OldWorkspace, WithoutAnIdCounterKeepsTheIdsOfItsProjectsApart) {
     EXPECT_EQ(FindObject(c_RuMnBaseObjectId(30102)), roads[1]);
     EXPECT_EQ(roads[0]->GetPrProfil().GetId().GetId(), 40001u);
     EXPECT_EQ(GetLoadIdOffset(), 0u);
-    EXPECT_EQ(GetLoadingFileVersion(), 95u);
+    EXPECT_EQ(GetLoadingFileVersion(), 96u);
 }
 
 TEST_F(OldWorkspace, WithoutProfileAndTypesGetsOnesThatKnowTheirRoad) {

@@ -116,7 +116,7 @@ TEST_F(WorkspaceFile, BeginsAsOtherReadersExpect) {
     design.Workspace().AddProject(std::make_unique<c_RuMnDesignProject>("P"));
     using namespace std::string_literals;
     const std::string expected =
-        "RUVI Workspace File\1\0\0\0\0\0\0\0\x5f\0\0\0\x5e\0"s  // the header and the marker
+        "RUVI Workspace File\1\0\0\0\0\0\0\0\x60\0\0\0\x5e\0"s  // the header and the marker
         "\xd0\7\0\0\0\0\0\0\0\6\0\0\0NoName\3\0\0\0\1\0\0\0"s   // the workspace, its last id, one project
         "\xd1\7\0\0\2\0\0\0\x10\1\0\0\0P\0\0\0\0\x20\x4e\0\0"s  // the project, without a GUID
         "\xd2\7\0\0\3\0\0\0\x10\1\0\0\0P\0\0\0\0\0\0\0\0"s;     // its empty root folder
@@ -168,7 +168,7 @@ TEST_F(WorkspaceFile, SaysWhyItRefusesAFile) {
     EXPECT_EQ(firstMessageOf(changed(18, 'E')), "This is not a workspace file.");
     EXPECT_EQ(firstMessageOf(good.substr(0, 10)), "This is not a workspace file.");
     EXPECT_EQ(firstMessageOf(good.substr(0, VersionOffset)), "Reading the file failed.");
-    EXPECT_EQ(firstMessageOf(changed(VersionOffset, 96)),
+    EXPECT_EQ(firstMessageOf(changed(VersionOffset, 97)),
               "The file was written by a newer version of the program.");
     EXPECT_EQ(firstMessageOf(changed(VersionOffset, 16)),
               "The file is of an old version that can't be read any more.");
