@@ -76,6 +76,7 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
                  {100.3, 1.2, behindBank},
                  {100.3, 1.25, behindBank},
                  {101.2, 1.9, behindBank},
+                 {99.7, 1.15, behindBank},
                  // Farther aside.
                  {99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}},
                  {100, 1.2, {1, 100}},
@@ -86,6 +87,18 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
             {-9, oldBed}, {foot, oldBed}, {foot + 0.5, 104}, {3.95, 104}, {4.15, 106}, {9, 106}});
         River().CalcPrecni(SectionAt(30), false, false);
         EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, end})) << oldBed << ' ' << foot;
+    }
+}
+
+// The bed is dug 3 m deep, and the slope of 3:2 comes out 5 cm before what was built on the plain.
+TEST_F(Regulation, ASlopeEndsBeforeADykeOrAFloodWall) {
+    const AcGePoint2dArray dyke{{3.05, 103}, {5.05, 107}, {9, 107}, {12, 103}, {30, 103}},
+        wall{{3.05, 103}, {3.06, 104.2}, {3.35, 104.2}, {3.36, 103}, {30, 103}};
+    for (AcGePoint2dArray ground : {dyke, wall}) {
+        ground.insert(ground.begin(), {-9, 103});
+        SetGroundAt30(ground);
+        River().CalcPrecni(SectionAt(30), false, false);
+        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, {3, 103}}));
     }
 }
 

@@ -42,34 +42,46 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
+// True where the ground behind `corner` soon falls back to that height: a dyke, a flood wall or an embankment
+// stands there, and no bank.
+bool FallsBackTo(double height, std::span<const AcGePoint2d> behind) {
+    constexpr double Soon = 30, Hardly = 0.1;  // metres
+    return std::ranges::any_of(behind, [&](const AcGePoint2d& corner) {
+        return std::abs(corner.x - behind.front().x) < Soon && corner.y < height + Hardly;
+    });
+}
+
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
 // behind that, for the bank would stand in the river. It has ended where the ground falls away from the line
 // first. The bank must rise farther over the line than the ground lay beneath it, and clearly: a slope
 // doesn't skim a valley's side that is as steep. From a start over the ground, where a flood has scoured the
-// bed, the slope goes on to the bank in the same way as from a start on the ground.
+// bed, the slope goes on to the bank in the same way as from a start on the ground, and to one farther aside,
+// since it has cut nothing yet.
 AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
                            SectionPath ground) {
-    constexpr double Clearly = 0.1, Away = 0.15;  // metres
+    constexpr double Clearly = 0.1;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
     double inAir = std::max(HeightOverPath(ground, start).value_or(0), 0.0), beneath = 0;
+    double away = inAir > 0 ? 0.25 : 0.15;
     AcGePoint2d last = inAir > 0 ? start : end;
     AcGePoint2dArray corners(ground.begin(), ground.end());
     if (way.x < 0) std::ranges::reverse(corners);
     std::erase_if(corners, [&](const AcGePoint2d& corner) { return (corner.x - last.x) * way.x <= 0; });
 
     bool cutsBank = false;
-    for (const AcGePoint2d& corner : corners) {
-        const double over = corner.y - AtX(start, way, corner.x).y;
+    for (auto corner = corners.begin(); corner != corners.end(); last = *corner++) {
+        const double over = corner->y - AtX(start, way, corner->x).y;
         if (cutsBank && over <= 0) {
-            end = NearestCrossing(std::array{last, corner}, slope).value_or(end);
+            if (FallsBackTo(end.y, {corner, corners.end()})) break;
+            end = NearestCrossing(std::array{last, *corner}, slope).value_or(end);
             cutsBank = false;
             inAir = beneath = 0;
+            away = 0.15;
         }
         beneath = std::max(beneath, -over - inAir);
-        if (beneath > Away) break;
+        if (beneath > away) break;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);
-        last = corner;
     }
     return end;
 }
