@@ -229,11 +229,12 @@ c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
     }
 
     const auto findNear = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
-        m_near.Find(*piece.curve, found);
+        if (m_useNearPoints) m_near.Find(*piece.curve, found);
     };
     m_near.Begin({surface, m_nearDistance, m_nearExtension});
-    if (!m_useNearPoints) return all;
-    // Where the surface is sampled, it says how high the ground is on the axis itself.
+    if (!m_useSampling && !m_useNearPoints) return all;
+    // Where the surface is sampled, it says how high the ground is on the axis itself. Beyond it, profiles
+    // that were measured for another axis are all there is.
     const c_RuTrTockeOnCurve near = CollectAlong(pieces, surface, CrossedStrings::All, findNear);
     for (int i = 0; i < near.GetCount(); ++i) {
         const double stac = near.GetParams()[i];

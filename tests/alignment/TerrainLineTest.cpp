@@ -91,6 +91,18 @@ TEST_F(TerrainLine, TakesNearPointsAndBreakLinesOnce) {
     ExpectStations({});
 }
 
+// Without near points too, since nothing else says how high the ground is.
+TEST_F(TerrainLine, HasTheProfilesOfAnotherAxisWhereTheSurfaceHasNoHeight) {
+    LayAxis(axis, {{0, 0}, {100, 0}});
+    for (const double x : {20.0, 60.0})
+        GetZeminApp()->AddNizToPovrsina(design.Object().GetDefaultPovrsinaId(),
+                                        SkupNizovType::FromCrossSections,
+                                        {SurveyPoint({x, -10, 300}), SurveyPoint({x, 10, 302})});
+    line.SetUseNearPoints(false);
+    ExpectStations({20, 60});
+    EXPECT_NEAR(HeightAt(40), 301, 1e-9);
+}
+
 TEST_F(TerrainLine, KeepsWhatTheUserAddedAndRemoved) {
     SurveyHillside();
     LayAxis(axis, {{0, 0}, {50, 0}});
