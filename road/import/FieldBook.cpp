@@ -29,7 +29,9 @@ struct Page {
     SurveyRecord header;
     std::vector<SurveyRecord> points;
     std::optional<Place> place = {};
-    ProfileGround ground = ProfileGround::OfTerrain;
+    const c_RuMnDesignObject* original = nullptr;  // whose terrain it is, when the road is a copy
+
+    ProfileGround GetGround() const { return original ? ProfileGround::OfCopy : ProfileGround::OfTerrain; }
 };
 
 std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c_DataDescArray& headerColumns,
@@ -100,9 +102,8 @@ void PlacePages(std::vector<Page>& pages, const c_RuMnDesignObject& object, Head
         page.place = FindPlace(object, kind, page.header);
         places.push_back(page.place ? std::optional(page.place->point) : std::nullopt);
     }
-    const std::vector<bool> areOfCopies = FindGroundOfCopies(object, places);
-    for (std::size_t i = 0; i < pages.size(); ++i)
-        if (areOfCopies[i]) pages[i].ground = ProfileGround::OfCopy;
+    const auto originals = FindOriginals(object, places);
+    for (std::size_t i = 0; i < pages.size(); ++i) pages[i].original = originals[i];
 }
 
 bool HasWhatHeightsNeed(const SurveyFile& file, const SurveyRecord& header, Heights heights) {
@@ -185,7 +186,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     if (!page.place)
         return form.header == Header::Name ? ImportText::SectionsUnknown : ImportText::SectionsOffAxis;
     const c_RuTrTockaIdArray ids =
-        sections.AddPoints(page.header.name, FindPoints(file, page, form), page.ground);
+        sections.AddPoints(page.header.name, FindPoints(file, page, form), page.GetGround());
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
     c_Point2d foot;
@@ -197,13 +198,13 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const c_RuTrTockaIdArray onAxis = former ? FindOnAxisOf(object, *former) : c_RuTrTockaIdArray();
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &page.place->point, ids))
         return reason;
-    if (page.ground == ProfileGround::OfCopy) file.LeaveOut(ImportText::TerrainKept, page.title);
+    if (page.original) file.LeaveOut(ImportText::TerrainKept, page.original->GetName());
     if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine || !page.header.height)
         return std::nullopt;
     if (file.IsNotMeasured(*page.header.height))
         file.LeaveOut(ImportText::HeightsNotMeasured, page.title);
     else
-        PutOnAxis(object, c_Point25d(page.place->point, *page.header.height), onAxis, page.ground);
+        PutOnAxis(object, c_Point25d(page.place->point, *page.header.height), onAxis, page.GetGround());
     return std::nullopt;
 }
 

@@ -8,41 +8,51 @@
 
 namespace {
 
-std::optional<c_RuMnAlgnStacPoint> FindOnAxis(const c_RuMnDesignObject& object, const c_Point2d& place) {
-    c_RuMnAlgnStacPoint found;
+bool IsOn(const c_RuMnAlignment& axis, const c_Point2d& place) {
+    constexpr double Millimetre = 0.001;
     c_Point2d foot;
     double stac = 0;
-    const bool isFound =
-        object.GetOs().GetStacAtPoint(place, foot, stac) && object.GetOs().GetPositionAtStac(found, stac);
-    return isFound ? std::optional(found) : std::nullopt;
+    return axis.GetStacAtPoint(place, foot, stac) && foot.GetDistanceTo(place) <= Millimetre;
 }
 
-// Also when one of them has been edited since, or runs the other way.
-bool IsSameLine(const c_RuMnAlgnStacPoint& one, const c_RuMnAlgnStacPoint& other) {
-    constexpr double Farthest = 5, MostAside = 0.2;  // metres and radians
-    return one.point.GetDistanceTo(other.point) <= Farthest &&
-           std::abs(std::sin(one.angle - other.angle)) <= MostAside;
+// The axis at a place, and so far before and behind it that another one that only meets or crosses it there
+// is off the line.
+std::vector<c_Point2d> FindLineAt(const c_RuMnAlignment& axis, const c_Point2d& place) {
+    constexpr double Reach = 10;  // metres
+    std::vector<c_Point2d> line;
+    c_Point2d point;
+    double stac = 0;
+    if (!axis.GetStacAtPoint(place, point, stac)) return line;
+    for (const double there : {stac - Reach, stac, stac + Reach})
+        if (axis.GetPointAtStac(std::clamp(there, 0.0, axis.GetEndStac()), point)) line.push_back(point);
+    return line;
 }
 
 }  // namespace
 
-std::vector<bool> FindGroundOfCopies(const c_RuMnDesignObject& object,
-                                     const std::vector<std::optional<c_Point2d>>& places) {
-    std::vector<c_RuMnDesignObject*> others = GetCurrentWorkspace()->GetAllObjects();
-    std::erase_if(others, [&](const c_RuMnDesignObject* other) {
-        return other == &object || other->GetObjectKind() != object.GetObjectKind();
-    });
-    const auto isOfCopy = [&](const std::optional<c_Point2d>& place) {
-        const auto here = place ? FindOnAxis(object, *place) : std::nullopt;
-        const auto runsHere = [&](const c_RuMnDesignObject* other) {
-            const auto there = FindOnAxis(*other, here->point);
-            return there && IsSameLine(*here, *there);
-        };
-        return here && std::ranges::any_of(others, runsHere) &&
-               GetHeightInSection(object.GetDefaultPovrsinaId(), here->point,
-                                  {std::cos(here->angle), std::sin(here->angle)});
+const c_RuMnDesignObject* FindOriginalAt(const c_RuMnDesignObject& object, const c_Point2d& place) {
+    const std::vector<c_Point2d> line = FindLineAt(object.GetOs(), place);
+    const auto isOriginal = [&](const c_RuMnDesignObject* other) {
+        return other->GetId() < object.GetId() && other->GetObjectKind() == object.GetObjectKind() &&
+               std::ranges::all_of(line, [&](const c_Point2d& point) { return IsOn(other->GetOs(), point); });
     };
-    std::vector<bool> found;
-    std::ranges::transform(places, std::back_inserter(found), isOfCopy);
+    const std::vector<c_RuMnDesignObject*> all = GetCurrentWorkspace()->GetAllObjects();
+    const auto found = std::ranges::find_if(all, isOriginal);
+    return line.empty() || found == all.end() ? nullptr : *found;
+}
+
+std::vector<const c_RuMnDesignObject*> FindOriginals(const c_RuMnDesignObject& object,
+                                                     const std::vector<std::optional<c_Point2d>>& places) {
+    const auto findOriginal = [&](const std::optional<c_Point2d>& place) -> const c_RuMnDesignObject* {
+        double angle = 0, stac = 0;
+        c_Point2d foot;
+        const bool isOnTerrain =
+            place && object.GetOs().GetStacAtPoint(*place, foot, stac) &&
+            object.GetOs().GetPointAtStac(stac, foot, &angle) &&
+            GetHeightInSection(object.GetDefaultPovrsinaId(), foot, {std::cos(angle), std::sin(angle)});
+        return isOnTerrain ? FindOriginalAt(object, *place) : nullptr;
+    };
+    std::vector<const c_RuMnDesignObject*> found;
+    std::ranges::transform(places, std::back_inserter(found), findOriginal);
     return found;
 }

@@ -7,11 +7,14 @@
 
 class c_RuMnDesignObject;
 
-// A road and its copy, as a variant or what is built of it so far, stand on the same terrain. What is
-// measured for one of them isn't the other's ground, so it leaves the terrain as it is where that has
-// heights.
+// The older object of the same kind on whose line the axis runs there, to the millimetre; null when there is
+// none. Two tracks, carriageways and roads that meet have lines of their own.
+const c_RuMnDesignObject* FindOriginalAt(const c_RuMnDesignObject& object, const c_Point2d& place);
+
+// Of a road and its copy, as a variant or what is built of it so far, the original has the terrain. What is
+// measured for the copy leaves that as it is where it has heights.
 //
-// For each place on the object's axis, whether another object runs there on the same line and on such ground.
-// To be asked before the survey adds any point. False for no place.
-std::vector<bool> FindGroundOfCopies(const c_RuMnDesignObject& object,
-                                     const std::vector<std::optional<c_Point2d>>& places);
+// For each place on the object's axis, the original whose terrain it is. To be asked before the survey adds
+// any point. Null for no place.
+std::vector<const c_RuMnDesignObject*> FindOriginals(const c_RuMnDesignObject& object,
+                                                     const std::vector<std::optional<c_Point2d>>& places);

@@ -35,7 +35,8 @@ enum class ImportText {
     TakenForPoles = 51422,
     MarksInSmallLetters = 51423,
     NumbersInDoubt = 51424,
-    TerrainKept = 51425,
+    TerrainKept = 51425,  // these two have the original's name
+    TerrainChanged = 51426,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

@@ -201,38 +201,29 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
         else
             file.PassLineOver(record);
     }
-    std::vector<std::optional<AcGePoint3d>> points;
-    std::vector<std::optional<c_Point2d>> places;
-    for (const SurveyRecord& record : records) {
-        points.push_back(placeOf(record));
-        places.push_back(points.back() ? std::optional<c_Point2d>(points.back()->plan()) : std::nullopt);
-    }
-    const std::vector<bool> areOfCopies = FindGroundOfCopies(object, places);
     int count = 0;
-    c_RuTrTockaIdArray ids, inTerrain;
-    for (std::size_t i = 0; i < records.size(); ++i) {
-        const SurveyRecord& record = records[i];
+    c_RuTrTockaIdArray ids;
+    for (const SurveyRecord& record : records) {
         if (file.IsNotMeasured(needsHeight ? *record.height : *record.second)) {
             file.LeaveOut(ImportText::HeightsNotMeasured, record.line);
             continue;
         }
         ++count;
-        if (!points[i]) {
+        const std::optional<AcGePoint3d> point = placeOf(record);
+        if (!point) {
             file.LeaveOut(ImportText::PointsOffAxis, record.line);
-        } else if (areOfCopies[i]) {
-            AddPointBesideTerrain(ids, *points[i], record);
-            file.LeaveOut(ImportText::TerrainKept, record.line);
-        } else {
-            AddSurveyedPoint(inTerrain, *points[i], record);
+            continue;
         }
+        AddSurveyedPoint(ids, *point, record);
+        if (const c_RuMnDesignObject* const original = FindOriginalAt(object, point->plan()))
+            file.LeaveOut(ImportText::TerrainChanged, original->GetName());
     }
-    ids.insert(ids.end(), inTerrain.begin(), inTerrain.end());
     if (ids.empty()) return count;
     const c_RuTrTockaIdArray replaced =
-        FindReplaced(object.GetVpZemin().GetIncludedIds(), inTerrain, object.GetOs());
+        FindReplaced(object.GetVpZemin().GetIncludedIds(), ids, object.GetOs());
     object.GetVpZemin().ClearPoints();
     object.GetVpZemin().SetPoints(ids);
-    RenewInFileSurvey(replaced, inTerrain);
+    RenewInFileSurvey(replaced, ids);
     RemoveFormerSurvey(replaced);
     object.MarkChanged();
     return count;
@@ -407,12 +398,12 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         profiles.Add(name, {{*record.first, *record.second, *record.height}, record});
     }
     std::vector<NamedProfiles::Profile> parted = profiles.Part(object.GetOs());
-    const std::vector<bool> areOfCopies = FindGroundOfCopies(object, FindCrossings(object.GetOs(), parted));
+    const auto originals = FindOriginals(object, FindCrossings(object.GetOs(), parted));
     int count = 0;
     SurveyedSections sections(object);
     for (std::size_t i = 0; i < parted.size(); ++i) {
         auto& [name, points, isRepeated, isScattered] = parted[i];
-        const ProfileGround ground = areOfCopies[i] ? ProfileGround::OfCopy : ProfileGround::OfSection;
+        const ProfileGround ground = originals[i] ? ProfileGround::OfCopy : ProfileGround::OfSection;
         const c_RuTrTockaIdArray ids = sections.AddPoints(name, std::move(points), ground);
         if (ids.empty()) continue;
         if (ground == ProfileGround::OfSection)
@@ -424,7 +415,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
             continue;
         }
         ++count;
-        if (areOfCopies[i]) file.LeaveOut(ImportText::TerrainKept, name);
+        if (originals[i]) file.LeaveOut(ImportText::TerrainKept, originals[i]->GetName());
         if (isRepeated) file.LeaveOut(ImportText::NamesRepeated, name);
         if (isScattered) file.LeaveOut(ImportText::PointsScattered, name);
     }

@@ -31,10 +31,10 @@ protected:
     }
 
     // Another one in the same place.
-    c_RuRdRoadObject& AddCopy() const {
+    c_RuRdRoadObject& AddCopy(c_Point2d from = {1000, 5000}, c_Point2d to = {1000, 5200}) const {
         c_RuRdRoadObject& copy =
             *RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&RootFolder(), "Copy"));
-        for (const c_Point2d apex : {c_Point2d(1000, 5000), c_Point2d(1000, 5200)})
+        for (const c_Point2d apex : {from, to})
             copy.GetOs().InsertKrivina(
                 nullptr, std::make_unique<c_RuMnKrivLokPreh>(&copy.GetOs(), apex, 0, 0, 0), true, false);
         copy.GetPrProfilDefSeznam().SetInterval(0);
@@ -618,9 +618,6 @@ TEST_F(Import, WhatIsMeasuredForACopyLeavesTheOriginalAndTheTerrainTheirGround) 
                             File("P2 950 5050 300\nP2 995 5050 302\nP2 1000 5050 302\n"
                                  "P2 1005 5050 302\nP2 1050 5050 300\n"),
                             {Name, X, Y, Z});
-        },
-        [&] {
-            ImportVpZemin(copy, File("1250 302\n1260 302\n"), {Station, TerrainHeight});
         }};
     const std::string before = Written(SectionAt(50).GetTerrainPoints()),
                       profile = Written(*Road().GetVpZemin().GetPoints());
@@ -639,6 +636,49 @@ TEST_F(Import, WhatIsMeasuredForACopyLeavesTheOriginalAndTheTerrainTheirGround) 
     Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
     EXPECT_EQ(Written(copy.GetPrProfilDefSeznam().FindByName("P2")->GetTerrainPoints()),
               "-50.00/300.00 -5.00/302.00 0.00/302.00 5.00/302.00 50.00/300.00 ");
+}
+
+TEST_F(Import, AFieldBookIsGroundOfTheTerrainUnlessItsRoadLiesOnTheLineOfAnOlderOne) {
+    const struct {
+        const char* name;
+        c_Point2d from, to;
+        bool isCopy;
+    } others[] = {{"copy", {1000, 5000}, {1000, 5200}, true},
+                  {"copy that was led on", {1000, 5000}, {1000, 5240}, true},
+                  {"second track", {1004, 5000}, {1004, 5200}, false},
+                  {"begins where the other ends", {1000, 5200}, {1000, 5240}, false},
+                  {"branches off", {1000, 5000}, {1020, 5200}, false}};
+    const auto import = [&](c_RuMnDesignObject& road) {
+        ImportPrecniSkupine(road, File("*\nA 1200\n-20 302\n0 302\n20 302\n"),
+                            {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+        c_Point2d place;
+        double height = 0;
+        return road.GetOs().GetPointAtStac(0, place) &&
+               GetZeminApp()->GetZ(road.GetDefaultPovrsinaId(), place.x, place.y, height) && height == 302;
+    };
+    for (const auto& [name, from, to, isCopy] : others) {
+        SCOPED_TRACE(name);
+        GetZeminApp()->GetDatabase().ClearAll();
+        Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+        c_RuRdRoadObject& other = AddCopy(from, to);
+        EXPECT_EQ(import(other), !isCopy);
+        EXPECT_TRUE(import(Road()));
+        RootFolder().RemoveObject(&other);
+    }
+}
+
+// Its heights beside the terrain's would be a saw.
+TEST_F(Import, TheGroundLineOfACopyIsTheTerrainsAndNamesTheOriginal) {
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+    c_RuRdRoadObject& copy = AddCopy();
+    std::string levelled;
+    for (int stac = 1200; stac <= 1400; stac += 10) levelled += FormatText("%d 302\n", stac);
+    for (c_RuRdRoadObject* const road : {&Road(), &copy}) {
+        Ask([&] { ImportVpZemin(*road, File(levelled), {Station, TerrainHeight}); });
+        EXPECT_EQ(HasPrinted('"' + Road().GetName() + '"'), road == &copy);
+        for (double stac = 0, height = 0; stac <= 200; stac += 5)
+            EXPECT_TRUE(copy.GetVpZemin().GetVisinaAtStac(stac, height) && height == 302) << stac;
+    }
 }
 
 TEST_F(Import, ProfilesByCoordinatesGiveGroundToTheirOwnSectionsAloneAndThoseBetweenAreNamed) {

@@ -44,7 +44,9 @@ Points that count as ground, though they may stand on a pole or a rail: %d. The 
     <message><source>51424</source><translation>
 Lines with two numbers behind the name: %d, the first: "%s". The first number is taken for the station. A name of several words needs quotation marks.</translation></message>
     <message><source>51425</source><translation>
-Ground that counts for this design object alone: %d, the first: "%s". Another one runs in the same place, and keeps the terrain as it was. If that has changed too, read the survey into the terrain as well.</translation></message>
+Profiles that are ground for this design object alone: %d. It runs on the line of an older one, for which the terrain stays as it was, also between the profiles. If the ground itself has changed, import the file there as well: "%s".</translation></message>
+    <message><source>51426</source><translation>
+Points that change the terrain, and so the ground of an older design object on the same line: %d. It is "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -44,7 +44,9 @@ Točke, ki štejejo za teren, čeprav morda stojijo na drogu ali tirnici: %d. Pr
     <message><source>51424</source><translation>
 Vrstic z dvema številoma za imenom: %d, prva: »%s«. Prvo število velja za stacionažo. Ime iz več besed mora biti v narekovajih.</translation></message>
     <message><source>51425</source><translation>
-Teren, ki velja samo za ta objekt: %d, prvi: »%s«. Na istem mestu poteka še en objekt, ki obdrži model terena, kakršen je bil. Če se je spremenil tudi ta, uvozite posnetek še v teren.</translation></message>
+Profilov, ki so teren samo za ta objekt: %d. Objekt poteka po osi starejšega, za katerega model terena ostane, kakršen je bil, tudi med profili. Če se je spremenil teren sam, uvozite datoteko še tja: »%s«.</translation></message>
+    <message><source>51426</source><translation>
+Točk, ki spremenijo model terena in s tem teren starejšega objekta na isti osi: %d. To je »%s«.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
