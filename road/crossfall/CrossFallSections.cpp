@@ -120,16 +120,6 @@ double WayAlong(const c_Arc2d& circle, const c_Point2d& a, const c_Point2d& b) {
     return 2 * circle.radius * std::asin(std::min(a.GetDistanceTo(b) / (2 * circle.radius), 1.0));
 }
 
-// A stretch that has lost all its room since the road was taken back. It counts again when that is led on.
-bool DoesAnyWaitBeyond(const c_RuRdRoadObject& road, bool isAtStart) {
-    const auto liesThere = [&](const c_RuRdPrSklonOnAlgn& point) {
-        return point.LiesBeyondRoad() && (point.GetOwnStac() < 0) == isAtStart;
-    };
-    return std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
-        return std::ranges::any_of(stretch, liesThere) && !stretch.HasRoom();
-    });
-}
-
 // As it was written, and not yet looked for on the axis.
 KnownPlace ReadPlace(RecordReader& in) {
     c_RuMnAlgnPosDefinition read;
@@ -187,13 +177,33 @@ void c_RuRdPrSklonOnAlgn::Follow() {
     if (IsBeyond(*GetAxis(), own)) m_beyondRoad = own;
 }
 
-// What stands on a bare end of the road goes on with that, but not back.
+// What stands on a bare end of the road goes on with that, but not back. It still knows from where.
 void c_RuRdPrSklonOnAlgn::FollowApex() {
     const bool waitsForCurve = GetRelativePos()->GetValue() != 0;
     if (waitsForCurve) return;
     const double stac = m_stood ? GetAxis()->GetStacOfPlace(*m_stood) : 0;
-    if (!IsBeyond(*GetAxis(), stac)) return NotePlace();
-    m_beyondRoad = stac;
+    if (IsBeyond(*GetAxis(), stac))
+        m_beyondRoad = stac;
+    else if (!GetFormerEnd())
+        NotePlace();
+}
+
+std::optional<double> c_RuRdPrSklonOnAlgn::GetFormerEnd() const {
+    const c_RuMnKrivina* const apex = m_position.GetRelativeKrivina();
+    if (!m_stood || !GetAxis() || !apex || apex->IsErased() || apex->GetLength() > 0 || HasLostCurve())
+        return {};
+    const bool isAtStart = !apex->GetPrev(), isAtEnd = !apex->GetNext();
+    const double stac = GetAxis()->GetStacOfPlace(*m_stood);
+    const bool hasGoneOn = (isAtStart && stac > StationTolerance) ||
+                           (isAtEnd && stac < GetAxis()->GetEndStac() - StationTolerance);
+    return hasGoneOn && isAtStart != isAtEnd ? std::optional(stac) : std::nullopt;
+}
+
+// It counts in a bend, too, as it did on the end.
+void c_RuRdPrSklonOnAlgn::StayAtFormerEnd() {
+    m_position.SetDefStac(*m_stood);
+    m_wasOnCurve = true;
+    NotePlace();
 }
 
 bool c_RuRdPrSklonOnAlgn::IsCutOff() const {
@@ -408,10 +418,32 @@ void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
     for (c_RuRdPrSkloniOdsek& section : *this) section.FinishLoading(axis);
 }
 
+// What was typed up to a bare end goes on with that, but not over one that has waited there.
+void c_RuRdPrSkloniOdsekArray::GoOnWithEnds() {
+    for (c_RuRdPrSkloniOdsek& section : *this) {
+        for (c_RuRdPrSklonOnAlgn& point : section) {
+            const auto formerEnd = point.GetFormerEnd();
+            if (!formerEnd) continue;
+            const bool isAtStart = point.GetOwnStac() < *formerEnd;
+            const auto liesAhead = [&](const c_RuRdPrSkloniOdsek& other) {
+                return &other != &section && std::ranges::all_of(other, [&](const auto& its) {
+                    return (its.GetOwnStac() < *formerEnd) == isAtStart;
+                });
+            };
+            auto ahead = *this | std::views::filter(liesAhead);
+            if (ahead.empty())
+                point.NotePlace();
+            else if (std::ranges::any_of(ahead, &c_RuRdPrSkloniOdsek::HasRoom))
+                point.StayAtFormerEnd();
+        }
+    }
+}
+
 std::vector<const c_RuRdPrSkloniOdsek*> c_RuRdPrSkloniOdsekArray::Follow(AlignmentChange change) {
     std::vector<const c_RuRdPrSkloniOdsek*> cutOff;
     for (c_RuRdPrSkloniOdsek& section : *this)
         if (section.Follow(change)) cutOff.push_back(&section);
+    GoOnWithEnds();
     return cutOff;
 }
 
@@ -490,8 +522,7 @@ bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
 }
 
 // Where less than centimetres is shown, a typed station is a round one rather than a main point nearby. The
-// road's end is meant by its centimetres, too, whether they were rounded or cut off. On a bare end a fall
-// goes on with the road, but not over one that waits there.
+// road's end is meant by its centimetres, too, whether they were rounded or cut off.
 c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
     for (const double end : {0.0, road.GetOsEndStac()})
         if (std::abs(stac - end) < TypedTolerance) stac = end;
@@ -505,10 +536,6 @@ c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
     if (const auto mainPoint = FindMainPoint(road.GetOs(), isShownSo)) return *mainPoint;
     c_RuMnKrivRelativePos position;
     road.GetOs().GetRelativePosAtStac(position, stac);
-    const c_RuMnKrivina* const element = position.GetKrivina();
-    const bool isOnBareEnd =
-        (stac == 0 || stac == road.GetOsEndStac()) && element && element->GetLength() == 0;
-    if (isOnBareEnd && DoesAnyWaitBeyond(road, stac == 0)) return {element, RelativeKind::StraightAfter, 0};
     return position;
 }
 

@@ -29,6 +29,10 @@ public:
     const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
     // After each change of the axis.
     void Follow();
+    // Of one that has gone on with a bare end of the road since it noted its place: where that was.
+    std::optional<double> GetFormerEnd() const;
+    void StayAtFormerEnd();
+    void NotePlace();
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
@@ -44,7 +48,6 @@ private:
     void FindMainPointAgain();
     void FollowApex();
     c_RuMnAlgnPosDefinition WaitingPlace() const;
-    void NotePlace();
 
     c_RuMnAlgnPosDefinition m_position;
     std::optional<KnownPlace> m_stood;   // of one on a curve, when the axis was last changed
@@ -102,6 +105,7 @@ public:
 
 private:
     void Insert(c_RuRdPrSkloniOdsek section);
+    void GoOnWithEnds();
 };
 
 // Where a cross-fall belongs that the user types for a station. What a curve's main point is shown as is that

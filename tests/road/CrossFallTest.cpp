@@ -720,6 +720,55 @@ TEST(CrossFall, TypedUpToAnEndThatIsTakenBackItIsNamedAndWaitsThere) {
     }
 }
 
+// 4 % to the right wait beyond an end that was taken back by 15 m, and 1 % to the left was typed up to there.
+TEST(CrossFall, TypedUpToAnEndThatWasTakenBackItGoesOnAsFarAsTheNextAndIntoABend) {
+    for (const bool atStart : {false, true}) {
+        for (const bool isSaved : {false, true}) {
+            SCOPED_TRACE(testing::Message() << (atStart ? "start" : "end") << ", saved: " << isSaved);
+            TestRoad site;
+            site.Axis({{0, 0}, {200, 0}});
+            c_RuMnAlignment& axis = site.Road().GetOs();
+            const auto endAt = [&](double fromFormer) {
+                EditCurve(axis, atStart ? 0 : 1, [&](c_RuMnKrivLokPreh& end) {
+                    end.SetTeme({atStart ? fromFormer : 200 - fromFormer, 0}, true);
+                });
+                if (isSaved) SaveAndOpen(site.Road());
+            };
+            const auto type = [&](double from, double to, double fall) {
+                const double end = axis.GetEndStac();
+                const c_Point2d first(atStart ? from : end - to, fall), last(atStart ? to : end - from, fall);
+                ASSERT_TRUE(
+                    site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {first, last})));
+            };
+            const auto expectAt = [&](double fromEnd, double fall) {
+                ExpectFalls(site, atStart ? fromEnd : axis.GetEndStac() - fromEnd, fall, fall);
+            };
+            type(0, 10, -4);
+            endAt(15);
+            type(0, 35, 1);
+            endAt(12);
+            for (const double fromEnd : {0, 20, 37}) expectAt(fromEnd, 1);
+            endAt(0);
+            for (const double fromEnd : {0, 9}) expectAt(fromEnd, -4);
+            for (const double fromEnd : {15, 30, 49}) expectAt(fromEnd, 1);
+
+            endAt(15);
+            type(0, 35, 1);
+            EditCurve(axis, atStart ? 0 : 1, [](c_RuMnKrivLokPreh& end) { end.SetRadij(60, true); });
+            axis.InsertKrivina(
+                atStart ? axis.GetKrivinaAt(0) : nullptr,
+                std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(atStart ? -80 : 280, 60), 0, 0, 0), true,
+                false);
+            for (const double x : {155, 170, 180}) {
+                double stac = 0;
+                c_Point2d foot;
+                ASSERT_TRUE(axis.GetStacAtPoint({atStart ? 200 - x : x, 0}, foot, stac));
+                ExpectFalls(site, stac, 1, 1);
+            }
+        }
+    }
+}
+
 // Without the first bend, the second one begins behind the stretch.
 TEST(CrossFall, ADrawnStretchBeforeItsCurveStaysWhenTheAxisIsEditedElsewhere) {
     TestRoad site;
