@@ -1,6 +1,7 @@
 #include "xsedit/elements/ElementCommands.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/CurveUtilities.h"
 #include "model/values/FlagList.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -183,6 +184,36 @@ TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeBy
     }
     site.Ask(ReplaceByPolylineCommand, site.DrawPolyline(cases[0].drawn), site.Pick(40, "CRTA6"), "");
     expectCopied("CRTA6", cases[0].drawn, {});
+}
+
+// The trough's level top ends on a layer that falls to the other side in the next section, and the duct's
+// outline only happens to have one of its many points there.
+TEST(ElementCommands, AStructureKeepsItsSizeWhereALayerThatItTouchesFallsTheOtherWay) {
+    const struct {
+        AcGePoint2dArray corners;
+        double bulge;
+        int touching;
+    } cases[] = {{{{24.5, 101.2}, {25, 101.2}, {25, 100.85}, {24.5, 100.85}, {24.5, 101.2}}, 0, 1},
+                 {{{24.5, 101}, {24.66, 101}, {24.5, 101}}, -1, 3}};
+    for (const auto& [corners, bulge, touching] : cases) {
+        Site site;
+        AcDbPolyline planned, drawn;
+        for (const AcGePoint2d& corner : corners) {
+            planned.appendVertex(corner, bulge);
+            drawn.appendVertex(site.At(40, corner.x, corner.y).plan(), bulge);
+        }
+        const AcGePoint2dArray outline = ShapeOf(planned, ElementDeviation);
+        const auto addLayer = [&](double stac, double left, double right) {
+            const AcGePoint2d& there = outline.at(touching);
+            site.AddLine(stac, "PLAST", {{there.x - 5, there.y + left}, {there.x + 5, there.y + right}});
+        };
+        addLayer(40, -0.2, 0.2);
+        addLayer(60, 0.1, -0.3);
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.Add(drawn), "CEV", "");
+        site.Ask(CopyElementsCommand, site.Pick(40, "CEV"), "", site.Pick(60, "ZEMIN"));
+        for (const double stac : {40, 60}) EXPECT_TRUE(SameLine(site.Points(stac, "CEV"), outline)) << stac;
+    }
 }
 
 TEST(ElementCommands,

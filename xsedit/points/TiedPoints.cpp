@@ -7,6 +7,7 @@
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineElements.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/RoadLines.h"
@@ -52,6 +53,18 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
     if (IsOnPath(path, base)) return false;
     const auto crossing = NearestCrossing(path, {base, place, c_Line2d::Ray});
     return crossing && AreWithin(*crossing, place, Tolerance);
+}
+
+// Whether that side runs so nearly along the line on which it ends that it would meet it far away, or never,
+// where the road has another cross-fall.
+bool RunsAlong(const c_RuMnPrElement& line, const AcGeVector2d& side, const AcGePoint2d& end) {
+    constexpr double Steepest = 0.15;
+    if (dynamic_cast<const c_RuMnPrElementFixPoly*>(&line)) return false;
+    const SectionPath path = line.GetPath(PathBuffer());
+    for (std::size_t i = 1; i < path.size(); ++i)
+        if (IsOnPath(path.subspan(i - 1, 2), end))
+            return std::abs((path[i] - path[i - 1]).normal().cross(side.normal())) < Steepest;
+    return false;
 }
 
 // Whether a corner there follows a point of the section.
@@ -144,7 +157,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     const bool isOnLine = profile.FindOtherElementAtPoint(place, own, met) && mayHold(met->GetElemTipId());
     if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
         if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
-    if (isOnLine && FirstMeetsAt(*met, base->position, place))
+    if (isOnLine && !RunsAlong(*met, way, place) && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
     return MakeUntiedCorner(profile, place, *base, element);
@@ -156,17 +169,23 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeUntiedCorner(const c_RuMnPrProfil& profil
 }
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                                     std::span<const AcGePoint2d> drawn) {
+                                     std::span<const AcGePoint2d> drawn,
+                                     std::span<const AcGePoint2d> withinArcs) {
     if (drawn.empty()) return {};
+    const auto isFree = [&](const AcGePoint2d& place) { return std::ranges::count(withinArcs, place) > 0; };
     AcGePoint2dArray places;
-    for (const AcGePoint2d& place : drawn) places.push_back(PlaceMeant(profile, place));
+    for (const AcGePoint2d& place : drawn)
+        places.push_back(isFree(place) ? place : PlaceMeant(profile, place));
     const int start = element.GetPointCount();
     const auto add = [&](int index, const AcGePoint2d& place, const std::optional<BasePoint>& base) {
-        const auto point = element.InsertPointAt(index, MakeTiedPoint(profile, place, base, &element));
+        const auto point = element.InsertPointAt(
+            index, base && isFree(place) ? MakeUntiedCorner(profile, place, *base, &element)
+                                         : MakeTiedPoint(profile, place, base, &element));
         element.FindPointById(point.pointId)->Calculate(&profile, &element, &profile.GetElements());
         return BasePoint{point, place};
     };
-    const auto tied = std::ranges::find_if(places, [&](auto& place) { return IsTiedTo(profile, place); });
+    const auto tied =
+        std::ranges::find_if(places, [&](auto& place) { return !isFree(place) && IsTiedTo(profile, place); });
     const auto first = tied == places.end() ? places.begin() : tied;
     const BasePoint base = add(start, *first, std::nullopt);
     BasePoint last = base;
@@ -184,22 +203,29 @@ AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn) {
     return drawn;
 }
 
-AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view) {
+EntityPlaces GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view) {
     const Opened<AcDbEntity> opened(entity);
     if (!opened) {
         Tell(PickText::CantOpenEntity);
         return {};
     }
-    AcGePoint2dArray places;
-    if (const auto* line = dynamic_cast<const AcDbLine*>(opened.get()))
-        places = {line->startPoint().plan(), line->endPoint().plan()};
-    else if (const auto* polyline = dynamic_cast<const AcDbPolyline*>(opened.get()))
-        places = ShapeOf(*polyline, ElementDeviation);
-    for (AcGePoint2d& place : places) place = PlaceInSection(view, place);
+    AcGePoint2dArray shape, corners;
+    if (const auto* line = dynamic_cast<const AcDbLine*>(opened.get())) {
+        shape = corners = {line->startPoint().plan(), line->endPoint().plan()};
+    } else if (const auto* polyline = dynamic_cast<const AcDbPolyline*>(opened.get())) {
+        shape = ShapeOf(*polyline, ElementDeviation);
+        corners = VerticesOf(*polyline);
+    }
+    EntityPlaces places;
+    for (const AcGePoint2d& drawn : shape) {
+        places.all.push_back(PlaceInSection(view, drawn));
+        if (std::ranges::count(corners, drawn) == 0) places.withinArcs.push_back(places.all.back());
+    }
     return places;
 }
 
 c_RuMnPrPointReference AddPointsFromEntity(const AcDbObjectId& entity, const c_RuMnPrProfil& profile,
                                            c_RuMnPrElement& element, const c_Transform2d& view) {
-    return AddTiedPoints(profile, element, GetEntityPlaces(entity, view));
+    const auto [places, withinArcs] = GetEntityPlaces(entity, view);
+    return AddTiedPoints(profile, element, places, withinArcs);
 }

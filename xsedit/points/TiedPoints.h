@@ -36,9 +36,11 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeUntiedCorner(const c_RuMnPrProfil& profil
 
 // Appends such a point for each place that is meant. The first that is tied to a point of the section carries
 // the others, from whichever end they were drawn: each is built on its neighbour on that side. Without one,
-// the first place does. Gives the last point, empty for none.
+// the first place does. Those within arcs only keep to the curve, and are tied to nothing. Gives the last
+// point, empty for none.
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                                     std::span<const AcGePoint2d> places);
+                                     std::span<const AcGePoint2d> places,
+                                     std::span<const AcGePoint2d> withinArcs = {});
 
 // Where a point of the drawing lies in the section that `view` shows.
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn);
@@ -48,7 +50,10 @@ inline constexpr double ElementDeviation = 0.0005;
 
 // The shape of a line or lightweight polyline in the section's coordinates; none for any other entity, and
 // after a message for one that is gone.
-AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view);
+struct EntityPlaces {
+    AcGePoint2dArray all, withinArcs;
+};
+EntityPlaces GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view);
 
 // Both of the above.
 c_RuMnPrPointReference AddPointsFromEntity(const AcDbObjectId& entity, const c_RuMnPrProfil& profile,

@@ -210,13 +210,13 @@ void NewElementFromPolylineCommand() {
     if (!PickPrProfil(profile, view) || !profile->GetElemTipMap()) return;
     const auto pick = PickEntity({Text::PickPolyline, "", 0}, LineOrPolyline());
     if (!pick) return;
-    const AcGePoint2dArray places = GetEntityPlaces(pick.value.id, view);
+    const auto [places, withinArcs] = GetEntityPlaces(pick.value.id, view);
     const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
     RecalculateWithout(*profile, type);
     auto element = std::make_unique<c_RuMnPrElement>(type);
-    AddTiedPoints(*profile, *element, places);
+    AddTiedPoints(*profile, *element, places, withinArcs);
     AddNewElement(*profile, std::move(element));
     Erase(pick.value.id);
 }
