@@ -44,6 +44,23 @@ TEST_F(CurveSheet, KeepsTheEnteredLengthsOfShortenedTransitions) {
     EXPECT_EQ(site.Curve(1).GetDolzinaPrehodnice1(), 30);
 }
 
+// The arc of 200 m is 80 m long, and a straight leads on from it.
+TEST_F(CurveSheet, SaysThatAnAxisTurnsWhereItBeginsWithinAnArcOfAnotherRadius) {
+    const std::string turned = "The axis begins in another direction now";
+    Open({"@set radius 120", "@ok"});
+    EXPECT_FALSE(Printed(turned));
+
+    Axis().DeleteAll();
+    c_Arc2d arc;
+    arc.Set({0, 200}, 200, -std::numbers::pi / 2, -std::numbers::pi / 2 + 0.4, 2);
+    Axis().InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
+    site.Axis({{77.884 + 184.212, 15.788 + 77.884}});
+    Run([&](c_RuRdRoadObject& road) { EditOsKrivina(road, site.Curve(0)); }, {"@set radius 260", "@ok"});
+    ASSERT_EQ(site.Curve(0).GetRadij(), 260);
+    EXPECT_TRUE(Printed(turned));
+    EXPECT_FALSE(Printed("The axis ends in another direction"));
+}
+
 TEST_F(CurveSheet, HasNoLengthForAParameterWithoutARadius) {
     Open({"@set exitByParameter on", "@set exitParameter 50", "@set radius 0", "@refused ok",
           HasFocus("exitParameter"), "@set exitParameter 0", "@ok"});

@@ -15,5 +15,7 @@
     <message><source>51227</source><translation>Height</translation></message>
     <message><source>51230</source><translation>The grade line begins here at Height 2. Height 1 counts once an apex stands before it.</translation></message>
     <message><source>51231</source><translation>The grade line ends here at Height 1. Height 2 counts once an apex stands behind it.</translation></message>
+    <message><source>51232</source><translation>The axis begins in another direction now, turned by %.2lf degrees. Check it if it leads on from an existing one.</translation></message>
+    <message><source>51233</source><translation>The axis ends in another direction now, turned by %.2lf degrees. Check it if an existing one leads on from there.</translation></message>
 </context>
 </TS>

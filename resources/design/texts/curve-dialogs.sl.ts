@@ -15,5 +15,7 @@
     <message><source>51227</source><translation>Višina</translation></message>
     <message><source>51230</source><translation>Niveleta se tu začne na višini 2. Višina 1 velja, ko je pred njo še kakšno teme.</translation></message>
     <message><source>51231</source><translation>Niveleta se tu konča na višini 1. Višina 2 velja, ko je za njo še kakšno teme.</translation></message>
+    <message><source>51232</source><translation>Os se zdaj začne v drugi smeri, zasukana za %.2lf stopinj. Preverite jo, če nadaljuje obstoječo.</translation></message>
+    <message><source>51233</source><translation>Os se zdaj konča v drugi smeri, zasukana za %.2lf stopinj. Preverite jo, če se tam nadaljuje obstoječa.</translation></message>
 </context>
 </TS>

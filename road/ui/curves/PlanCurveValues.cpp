@@ -3,10 +3,41 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HorizontalCurve.h"
+#include "model/application/DesignResources.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/widening/EdgeAxes.h"
+
+namespace {
+
+enum class AxisEndText { BeginsTurned = 51232, EndsTurned = 51233 };
+
+// In which the axis leads on there.
+struct EndDirections {
+    explicit EndDirections(const c_RuMnAlignment& axis) {
+        c_Point2d point;
+        axis.GetPointAtStac(0, point, &start);
+        axis.GetPointAtStac(axis.GetEndStac(), point, &end);
+    }
+    double start = 0, end = 0;
+};
+
+// An axis that begins or ends within an arc turns there with another radius, though it still leads to the
+// same point.
+void TellOfTurnedEnds(const EndDirections& before, const EndDirections& now) {
+    constexpr double Least = 0.1;  // degrees
+    const auto tell = [](AxisEndText text, double then, double there) {
+        const double turn =
+            std::abs(std::remainder(there - then, 2 * std::numbers::pi)) * 180 / std::numbers::pi;
+        if (turn >= Least) acedPrompt("\n" + FormatText(LoadRuviString(text), turn));
+    };
+    tell(AxisEndText::BeginsTurned, before.start, now.start);
+    tell(AxisEndText::EndsTurned, before.end, now.end);
+}
+
+}  // namespace
 
 PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve)
     : apex(ApexOf(&curve)),
@@ -51,6 +82,8 @@ bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina&
     if (!hasOtherApex && entryType == before.entryType && exitType == before.exitType &&
         radius == before.radius && entryLength == before.entryLength && exitLength == before.exitLength)
         return false;
+    const bool mayTurnEnd = !hasOtherApex && IsArcAtEnd(*curve);
+    const EndDirections endsBefore(*curve->GetAlignment());
     ChangeCurve(*curve, [&] {
         if (hasOtherApex) {
             FreeStraightsBeside(*curve);
@@ -63,5 +96,6 @@ bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina&
         if (!curve->SetShape(shape, true))
             acedPrompt("\n" + CurveProblem{CurveProblem::Kind::HasNoRoomForChange, curve}.Message());
     });
+    if (mayTurnEnd) TellOfTurnedEnds(endsBefore, EndDirections(*curve->GetAlignment()));
     return true;
 }
