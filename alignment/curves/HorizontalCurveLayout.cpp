@@ -157,8 +157,12 @@ double c_RuMnKrivLokPreh::GetLackAt(Side side) const {
         const bool hasEnd = facing == Side::Entry ? one.GetZacetek(end) : one.GetKonec(end);
         return hasEnd ? end.GetDistanceTo(one.m_state.apex) : 0;
     };
+    // The tangent to an apex, as to the end of the axis, leads on beyond the circle.
+    c_Point2d touching = isEntry ? straight.p2 : straight.p1;
+    if (straight.kind != c_Line2d::Segment)
+        straight.GetPerpendicularFoot(m_state.circle.centre, touching, false);
     return taken(*this, side) + taken(*curve, isEntry ? Side::Exit : Side::Entry) -
-           straight.p1.GetDistanceTo(straight.p2);
+           touching.GetDistanceTo(isEntry ? straight.p1 : straight.p2);
 }
 
 // Whether the two arcs were given end to end, as those of a polyline are. On one circle, or nearly so, the

@@ -476,6 +476,26 @@ TEST_F(HorizontalCurve, AGivenArcGetsALargerRadiusAsFarAsTheStraightBesideItReac
     }
 }
 
+// With 440 m in place of 220, the bend takes 53.5 m more of either straight.
+TEST_F(HorizontalCurve, AGivenArcGetsALargerRadiusAsFarAsTheAxisReaches) {
+    const struct {
+        double first, last;
+        bool fits;
+    } cases[] = {{55, 200, true}, {52, 200, false}, {200, 55, true}, {200, 52, false}};
+    for (const auto& [first, last, fits] : cases) {
+        SCOPED_TRACE(testing::Message() << first << " m before, " << last << " m behind");
+        const Route route{{InNationalGrid, 1},
+                          {{first}, {25, 0, -220}, {80, -220, -220}, {25, -220, 0}, {last}}};
+        axis.DeleteAll();
+        AddCorner(route.start.point);
+        Add(route.ArcOf(2), 25.0, 25.0);
+        AddCorner(route.At(route.Length()).point);
+        EditCurve(axis, 1, [&](auto& curve) { EXPECT_EQ(curve.SetRadij(440, false), fits); });
+        EXPECT_EQ(Problems(), std::vector<Problem>());
+        ExpectSmooth();
+    }
+}
+
 TEST_F(HorizontalCurve, AnyAxisIsSmoothOrSaysWhereItIsnt) {
     std::mt19937 random(7);
     const auto between = [&](double low, double high) {
