@@ -92,6 +92,16 @@ TransitionType c_RuRlRailwayObject::GetPrehodnicaTip() const {
     return TransitionType::CubicParabola;
 }
 
+// What a list or the user gives a section lies to the right of the axis, or raises the right rail.
+void c_RuRlRailwayObject::TurnRound() {
+    c_RuRdRoadObject::TurnRound();
+    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
+        if (auto* const track = dynamic_cast<c_RuRlPrProfilDef*>(&section)) {
+            track->SetNadvisanje(track->HasNadvisanje(), -track->GetNadvisanje());
+            track->SetOdmik(track->HasOdmik(), -track->GetOdmik());
+        }
+}
+
 bool c_RuRlRailwayObject::Save(RecordWriter& out) const {
     return c_RuRdRoadObject::Save(out) && m_cants->Save(out) && m_trackParameters->Save(out);
 }

@@ -32,6 +32,7 @@ public:
 
     DesignObjectKind GetObjectKind() const override { return DesignObjectKind::Railway; }
     TransitionType GetPrehodnicaTip() const override;
+    void TurnRound() override;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;

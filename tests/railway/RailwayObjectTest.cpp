@@ -362,6 +362,19 @@ TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {
     EXPECT_NEAR(between.offset, 0.55, 1e-9);
 }
 
+TEST_F(RailwayObject, AListsTrackStaysInItsPlaceWhenTheAxisIsLaidAgainFromItsOtherEnd) {
+    LayStraightRoad();
+    Sections(40);
+    SectionAt(80).SetImportedTrack(0.06, 0.5);
+    c_RuMnAlignment& axis = Railway().GetOs();
+    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+    for (const c_Point2d& apex : {c_Point2d(200, 0), c_Point2d(0, 0)})
+        axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 0, 0, 0), true, true);
+    const TrackInSection track = Railway().GetTrackInSection(120);
+    EXPECT_NEAR(track.cant, -0.06, 1e-9);
+    EXPECT_NEAR(track.offset, -0.5, 1e-9);
+}
+
 TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     LayCurvedTrack();
     Sections(20);
