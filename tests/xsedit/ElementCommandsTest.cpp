@@ -582,6 +582,8 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
         double fall;
         Corners outline;
     } layers[] = {{"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
+                  {"IN STEPS", 0, {{-8, 0}, {8, 0}, {8, -0.5}, {0, -0.5}, {0, -1}, {-8, -1}, {-8, 0}}},
+                  {"DEEP", 0.1, {{-4, 0}, {4, 0}, {4, -3}, {-4, -3}, {-4, 0}}},
                   {"FROM THE TOP", 0, {{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -0.8}, {-5, -0.8}, {-5, 0}}}};
     Site site;
     const auto layGround = [&](double stac, double fall) {
@@ -594,8 +596,11 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ASFALT"), site.DrawPolyline(outline), name,
                  "");
-        EXPECT_EQ(site.HasPrinted("goes with the ground"), name == std::string("FROM THE TOP")) << name;
+        const std::string note = site.HasPrinted("goes with the ground") ? "goes with the ground"
+                                 : site.HasPrinted("isn't as deep")      ? "isn't as deep"
+                                                                         : "";
         site.Ask(CopyElementsCommand, site.Pick(40, name), "", site.Pick(60, "ASFALT"));
+        return note;
     };
     const auto on = [](double fall, Corners corners) {
         for (AcGePoint2d& corner : corners) corner.y += 100 - corner.x * fall;
@@ -604,16 +609,21 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
     layGround(60, 0.2);
     for (const auto& one : layers) {
         layGround(40, one.fall);
-        draw(one.name, on(one.fall, one.outline));
+        EXPECT_EQ(draw(one.name, on(one.fall, one.outline)), one.fall == 0 ? "goes with the ground" : "")
+            << one.name;
         EXPECT_TRUE(SameLine(site.Points(60, one.name), on(0.2, one.outline))) << one.name;
     }
     // What only happens to be at ground level stays at the road.
     const AcGePoint2dArray path{{6, 100.03}, {10, 100.03}, {10, 99.7}, {6, 99.7}, {6, 100.03}};
     draw("PATH", path);
     EXPECT_TRUE(SameLine(site.Points(60, "PATH"), path));
-    draw("TRENCH", {{10, 100}, {11, 100}, {11, 99.2}, {10, 99.2}, {10, 100}});
-    const AcGePoint2dArray trench = site.Points(60, "TRENCH");
-    EXPECT_NEAR(trench.at(2).y, trench.at(3).y, 1e-9);
+    const auto isLevel = [&](const char* name) {
+        const AcGePoint2dArray outline = site.Points(60, name);
+        return std::abs(outline.at(2).y - outline.at(3).y) < 1e-9;
+    };
+    EXPECT_EQ(draw("TRENCH", {{10, 100}, {11, 100}, {11, 99.2}, {10, 99.2}, {10, 100}}), "");
+    EXPECT_EQ(draw("CULVERT", {{12, 100}, {16, 100}, {16, 98}, {12, 98}, {12, 100}}), "isn't as deep");
+    EXPECT_TRUE(isLevel("TRENCH") && isLevel("CULVERT"));
 
     // A corner that is moved or inserted later goes with the ground like the others.
     const char* const layer = "FROM THE TOP";
@@ -623,6 +633,14 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
     site.Ask(CopyElementsCommand, site.Pick(40, layer), "", site.Pick(60, "ASFALT"));
     const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.9}, {1, -1}, {-2, -1.2}, {-5, -0.8}, {-5, 0}};
     EXPECT_TRUE(SameLine(site.Points(60, layer), on(0.2, deeper))) << site.Output();
+
+    // A slab keeps its level bottom also when it's edited where the ground is level.
+    layGround(40, 0.1);
+    draw("SLAB", {{-18, 101.8}, {-12, 101.2}, {-12, 101}, {-18, 101}, {-18, 101.8}});
+    layGround(40, 0);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "SLAB"), site.Marker(40, "SLAB", 3), "0.5", "", "");
+    site.Ask(CopyElementsCommand, site.Pick(40, "SLAB"), "", site.Pick(60, "ASFALT"));
+    EXPECT_TRUE(isLevel("SLAB")) << site.Output();
 }
 
 TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {

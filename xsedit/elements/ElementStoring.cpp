@@ -664,8 +664,9 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     LetBoxesKeepTheirShape(*element, profile);
     HangOnOppositeCorners(*element, profile);
-    if (LetLayerKeepItsDepth(*element, profile))
-        acutPrintf(LoadRuviString(Text::GoesWithGround), ElementName(profile, element->GetElemTipId()));
+    if (const LayerNote note = LetLayerKeepItsDepth(*element, profile); note != LayerNote::None)
+        acutPrintf(LoadRuviString(note == LayerNote::BottomFollows ? Text::GoesWithGround : Text::KeepsShape),
+                   ElementName(profile, element->GetElemTipId()));
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
     StandWithOtherParts(*element, profile);

@@ -35,6 +35,7 @@ enum class StoringText {
     HasNoPlace = 51597,
     LacksLine = 51598,
     GoesWithGround = 51600,
+    KeepsShape = 51601,
 };
 
 enum class ElementText {

@@ -212,7 +212,7 @@ void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Ru
     if (!corner) corner = MakeFreeCorner(profile, meant, BaseToKeep(point, element, meant));
     element.ReplacePoint(reference, std::move(corner));
     LetFeetStandTogether(element, profile);
-    LetLayerKeepItsDepth(element, profile);
+    LetEditedLayerKeepItsDepth(element, profile);
 }
 
 // The index of the first one that is another now; -1 for none.

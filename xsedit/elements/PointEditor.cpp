@@ -36,7 +36,7 @@ private:
         const c_RuMnPrPointReference end = before;
         if (!InsertPrElementPoint(m_profile, before, element, m_view)) return false;
         LetSlopeGoOn(m_profile, element, end);
-        LetLayerKeepItsDepth(element, m_profile);
+        LetEditedLayerKeepItsDepth(element, m_profile);
         return true;
     }
 

@@ -256,30 +256,52 @@ AcGePoint2dArray FindBottomInGround(const c_RuMnPrElement& element, const AcGePo
     return bottom;
 }
 
-// Whether the bottom runs along with the ground.
+// What is steeper is a step from one depth to another.
+bool IsStep(const AcGeVector2d& side) {
+    return std::abs(side.y) > std::abs(side.x);
+}
+
+// Whether the bottom runs along with the ground, but for steps.
 bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double Unevenness = 0.05;  // metres
     for (std::size_t i = 1; i < bottom.size(); ++i) {
+        const AcGeVector2d side = bottom[i] - bottom[i - 1];
         const double deeper = DepthInGround(bottom[i], profile) - DepthInGround(bottom[i - 1], profile);
-        if (std::abs(deeper) > std::abs(bottom[i].y - bottom[i - 1].y) / 2 + Unevenness) return false;
+        if (!IsStep(side) && std::abs(deeper) > std::abs(side.y) / 2 + Unevenness) return false;
     }
     return true;
 }
 
+// But for steps.
 bool IsLevel(const AcGePoint2dArray& bottom) {
     constexpr double Unevenness = 0.1;  // metres
-    const auto [low, high] = std::ranges::minmax(bottom, {}, &AcGePoint2d::y);
-    return high.y - low.y <= Unevenness;
+    double height = 0, low = 0, high = 0;
+    for (std::size_t i = 1; i < bottom.size(); ++i) {
+        const AcGeVector2d side = bottom[i] - bottom[i - 1];
+        if (!IsStep(side)) height += side.y;
+        low = std::min(low, height);
+        high = std::max(high, height);
+    }
+    return high - low <= Unevenness;
 }
 
-// Unlike a trench or a footing.
-bool IsWide(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
-    constexpr double LeastWidth = 3, LeastForDepth = 4;  // metres, and times as wide as deep
+constexpr double LeastOfLayer = 3;  // metres; narrower ones are trenches and footings
+
+double WidthOf(const AcGePoint2dArray& bottom) {
     const auto [left, right] = std::ranges::minmax(bottom, {}, &AcGePoint2d::x);
-    return right.x - left.x > std::max(LeastWidth, LeastForDepth * DepthInGround(left, profile));
+    return right.x - left.x;
 }
 
-// Whether one of its corners goes with the ground above it. Then all do, also those that come later.
+// Unlike a deep trench or a foundation.
+bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
+    constexpr double LeastForDepth = 4;  // times as wide as deep
+    const auto depths = bottom | std::views::transform([&](const AcGePoint2d& corner) {
+                            return DepthInGround(corner, profile);
+                        });
+    return WidthOf(bottom) > std::max(LeastOfLayer, LeastForDepth * std::ranges::max(depths));
+}
+
+// Whether one of its corners goes with the ground above it.
 bool KeepsDepth(const c_RuMnPrElement& element) {
     return std::ranges::any_of(element.GetActivePointArray(), [](const auto& corner) {
         const auto* const byGround = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get());
@@ -295,6 +317,11 @@ void PutByGround(c_RuMnPrElement& element, int index, const AcGePoint2d& place,
     const BasePoint base{step->basePoint, place - step->direction.vector};
     if (auto corner = MakeCornerByGround(profile, place, base))
         element.ReplacePoint(element.GetPointReferenceAt(index), std::move(corner));
+}
+
+void PutAllByGround(c_RuMnPrElement& element, const AcGePoint2dArray& outline,
+                    const c_RuMnPrProfil& profile) {
+    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, outline[i], profile);
 }
 
 }  // namespace
@@ -339,14 +366,20 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
     }
 }
 
-bool LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = OutlineOf(element, profile);
-    if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return false;
+    if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return LayerNote::None;
     const AcGePoint2dArray bottom = FindBottomInGround(element, *outline, profile);
-    if (bottom.size() < 2) return false;
-    const bool isLevel = IsLevel(bottom), isKnown = KeepsDepth(element);
-    const bool isLayer = IsAsDeepEverywhere(bottom, profile) && (!isLevel || IsWide(bottom, profile));
-    if (!isLayer && !isKnown) return false;
-    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, (*outline)[i], profile);
-    return isLevel && !isKnown;
+    if (bottom.size() < 2) return LayerNote::None;
+    const bool isLevel = IsLevel(bottom);
+    if (!IsAsDeepEverywhere(bottom, profile) || (isLevel && !IsFlat(bottom, profile)))
+        return WidthOf(bottom) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
+    PutAllByGround(element, *outline, profile);
+    return isLevel ? LayerNote::BottomFollows : LayerNote::None;
+}
+
+void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto outline = KeepsDepth(element) ? OutlineOf(element, profile) : std::nullopt;
+    if (outline && FindBottomInGround(element, *outline, profile).size() > 1)
+        PutAllByGround(element, *outline, profile);
 }

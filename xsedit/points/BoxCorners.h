@@ -26,7 +26,12 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
 // what lies under a slope's foot goes with that. Between points at one level the body keeps its shape.
 void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
-// What was begun on the ground and has a bottom that runs along with that, as where soft ground is exchanged,
-// is as deep in each section. A level bottom stays so, as that of a trench or a footing has to, unless the
-// ground itself is level there and the layer wide: then it's true, for the user to be told.
-bool LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// What the user may not expect of a body in the ground, in sections where that falls otherwise.
+enum class LayerNote { None, BottomFollows, ShapeStays };
+
+// What was begun on the ground and has a bottom that runs along with that, with steps or without, as where
+// soft ground is exchanged, is as deep in each section. A level bottom stays so, as that of a trench or a
+// footing has to, unless the ground itself is level there and the layer wide and flat. Once it's whole.
+LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// Then its new corners do as the others. What was no such layer doesn't become one, wherever it's edited.
+void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

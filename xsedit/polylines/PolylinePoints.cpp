@@ -231,7 +231,7 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     if (!profile) return false;
     PointWriter(*profile, element).Write(match.GetResult());
     LetFeetStandTogether(element, *profile);
-    LetLayerKeepItsDepth(element, *profile);
+    LetEditedLayerKeepItsDepth(element, *profile);
     StandOnRoad(element, *profile);
     return true;
 }
