@@ -64,7 +64,7 @@ AcGePoint2dArray WallFrom(const AcGePoint2d& edge) {
 
 constexpr const char* Concrete = "BETON\x1fZID";  // on the wall
 
-double AreaOf(Site& site, double stac, std::string_view type) {
+double AreaOf(const DrawnSite& site, double stac, std::string_view type) {
     double area = -1;
     if (const auto* element = dynamic_cast<const c_RuMnPrPovrsina*>(site.Element(stac, type)))
         element->CalcArea(area);
@@ -1338,6 +1338,19 @@ TEST(AreaCommands, AnExcavationGoesOnWithItsSlopeToTheGround) {
     expectArea(3.5, {23, 99});
     site.Ask(EditElementPointsCommand, site.Pick(40, "JAMA"), "Append", "_Zemin", "1:1", "_Konec", "", "");
     expectArea(4, {24, 100});
+}
+
+// 2 m deep under a bed of 2 m, with banks of 3:2, of which the right one becomes 1:1.
+TEST(AreaCommands, AnExcavationGoesOnWithASlopeThatIsDeletedUpToItsStartAndAppendedAnew) {
+    DrawnRiver site;
+    site.Excavate(40, "IZKOP");
+    site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Slope.right), "Delete",
+             site.Marker(40, ChannelType::Slope.right, 2), "", "Append", "_Zemin", "1:1", "_Konec", "", "");
+    EXPECT_TRUE(SameLine(site.Points(40, ChannelType::Slope.right), {{1, 98}, {3, 100}})) << site.Output();
+    EXPECT_NEAR(AreaOf(site, 40,
+                       "IZKOP\x1f"
+                       "DNO_REGULACIJE"),
+                4 + 4 / 3.0 + 2, 1e-6);
 }
 
 TEST(ElementCommands, AWallsFootOnTheGroundStaysWhenItsFaceGetsACorner) {

@@ -128,14 +128,16 @@ private:
         return hasLost;
     }
 
-    // Closed along the ground, an area that ends with the line goes on with it.
+    // Closed along the ground, an area that ends with the line goes on with it. It stays on a line of which
+    // only the first corner is left, for the user will lead that on.
     std::optional<std::int32_t> NewEndFor(const c_RuMnPrPovrsina& area, int index) const {
         const c_RuMnPrPointReferenceArray points = PointsOf(area);
-        if (!area.IsClosedWithTerrain() || points.size() < 2 || m_now.size() < 2 ||
+        if (!area.IsClosedWithTerrain() || points.size() < 2 || m_now.empty() ||
             points[index].elementType != m_type || m_closing != c_RuMnPrPointReference::NoPoint)
             return std::nullopt;
-        if (points[index].pointId == m_before.front()) return m_now.front();
-        return points[index].pointId == m_before.back() ? std::optional(m_now.back()) : std::nullopt;
+        const std::int32_t end = points[index].pointId;
+        if (end == m_before.front() && end != m_now.front()) return m_now.front();
+        return end == m_before.back() ? std::optional(m_now.back()) : std::nullopt;
     }
 
     // Adds the line's end before the area's corner with that index. What is new on the way follows from that.
