@@ -472,6 +472,10 @@
         <translation>Other places with such points: %ld. Farthest off the former ground: %s.</translation>
     </message>
     <message>
+        <source>489</source>
+        <translation>Points of the former ground that stick out between new ones: %ld, and break lines: %ld. The farthest lies %.2lf m off the new ground, at %.3lf, %.3lf. If the ground has changed there, delete them.</translation>
+    </message>
+    <message>
         <source>479</source>
         <translation>Points that cross sections or terrain lines have at other heights: %ld. If this survey corrects them, import it there too.</translation>
     </message>

@@ -472,6 +472,10 @@
         <translation>Druga mesta s takimi točkami: %ld. Najbolj odstopajo: %s.</translation>
     </message>
     <message>
+        <source>489</source>
+        <translation>Točke prejšnjega terena, ki štrlijo med novimi: %ld, in prelomnice: %ld. Najbolj, za %.2lf m, odstopa od novega terena mesto na %.3lf, %.3lf. Če se je teren tam spremenil, jih izbrišite.</translation>
+    </message>
+    <message>
         <source>479</source>
         <translation>Točke, ki jih imajo prečni profili ali linije terena na drugih višinah: %ld. Če jih ta izmera popravlja, jo uvozite tudi tam.</translation>
     </message>

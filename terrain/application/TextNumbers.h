@@ -116,6 +116,7 @@ enum class ZeminText : unsigned {
     SurveyMoved = 466,          // metres
     PointsAmongFormer = 471,    // count, metres, x and y of the farthest
     PlacesAmongFormer = 487,    // count, the farthest ones
+    FormerGroundLeft = 489,     // points, break lines, metres, x and y of the farthest
     PointsInSections = 479,     // count
     PointsNotInSurvey = 472,    // count, name, x and y of the first
     DeletedPointsAgain = 484,   // count, x and y of the first

@@ -1,116 +1,16 @@
 #include "terrain/files/AmongFormer.h"
 
 #include "terrain/application/TerrainPrompts.h"
-#include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Heights.h"
-#include "terrain/cdt/Insertion.h"
-#include "terrain/cdt/Surface.h"
-#include "terrain/cdt/Traversal.h"
-#include "terrain/model/GroundMarks.h"
+#include "terrain/files/NewGround.h"
 
-#include <array>
 #include <numbers>
 #include <ranges>
-#include <unordered_set>
 
 namespace {
 
-constexpr double Least = 0.1;  // metres that count as another height
-
-using Corners = std::array<const c_Point25d*, 3>;
-
 bool IsFormer(PointOf of) {
     return of == PointOf::FormerGround || of == PointOf::BothSurveys;
-}
-
-// Their places are found fast then.
-void SortByPlace(std::vector<const c_RuTrTocka*>& points) {
-    std::ranges::sort(points, {}, [](const c_RuTrTocka* tocka) {
-        return std::pair(cdt::MortonKey(tocka->point.x, tocka->point.y), tocka->id);
-    });
-}
-
-// What the former points and break lines make.
-class FormerGround {
-public:
-    void AddPoint(const AcGePoint3d& p) { m_builder.AddPoint(p.x, p.y, p.z); }
-    void AddBreakLine(const AcGePoint3d& p1, const AcGePoint3d& p2) {
-        m_builder.AddSegment(p1.x, p1.y, p1.z, p2.x, p2.y, p2.z);
-    }
-    // False where there is none.
-    bool Build();
-    // Of the triangle there; none where nothing was surveyed.
-    std::optional<Corners> FindCorners(const c_Point2d& place);
-    // To which triangles join the ground's point at that place.
-    std::vector<const c_Point25d*> FindNeighbours(const c_Point2d& place);
-
-private:
-    void TakeBaysOff();
-
-    cdt::c_cdtSurface m_surface;
-    cdt::c_cdtBuilder m_builder{m_surface};
-    cdt::c_cdtEdge* m_hint = nullptr;
-};
-
-bool FormerGround::Build() {
-    if (m_builder.Build() == 0) return false;
-    TakeBaysOff();
-    return true;
-}
-
-// Triangles also join the points of a road or a river across its bends, where nobody has measured the land.
-// Such a triangle lies at the border, and sees it at a wide angle. So do those between the edges of a narrow
-// road, but its points lie closer to each other.
-void FormerGround::TakeBaysOff() {
-    constexpr double Widest = 2 * std::numbers::pi / 3;  // radians
-    constexpr double Longest = 40;                       // metres from a point to the next
-    const auto isOfBay = [](const cdt::c_cdtEdge& e) {
-        return e.org->GetDistanceTo(*e.Dest()) > Longest &&
-               cdt::Apex(&e)->GetAngleBetween(*e.org, *e.Dest()) > Widest;
-    };
-    std::vector<cdt::c_cdtEdge*> border;
-    for (cdt::c_cdtEdge* const first : cdt::FindHullChains(*m_surface.GetMesh())) {
-        cdt::c_cdtEdge* e = first;
-        do {
-            border.push_back(e);
-            e = cdt::NextHullEdge(e);
-        } while (e != first);
-    }
-    while (!border.empty()) {
-        cdt::c_cdtEdge* const e = border.back()->sym;
-        border.pop_back();
-        if (!e->Has(cdt::CDT_INSIDE) || !isOfBay(*e)) continue;
-        for (cdt::c_cdtEdge* const side : {e, e->Lnext(), e->Lprev()}) {
-            side->flags = static_cast<std::uint8_t>(side->flags & ~cdt::CDT_INSIDE);
-            border.push_back(side);
-        }
-    }
-}
-
-std::optional<Corners> FormerGround::FindCorners(const c_Point2d& place) {
-    int kind = 0;
-    cdt::c_cdtEdge* e = cdt::Locate(*m_surface.GetMesh(), place, m_hint, kind);
-    if (!e) return {};
-    m_hint = e;
-    if (kind == cdt::CDT_AT_ORG)
-        while (!e->Has(cdt::CDT_INSIDE) && e->Onext() != m_hint) e = e->Onext();
-    if (!e->Has(cdt::CDT_INSIDE)) return {};
-    return Corners{e->org, e->Dest(), cdt::Apex(e)};
-}
-
-std::vector<const c_Point25d*> FormerGround::FindNeighbours(const c_Point2d& place) {
-    std::vector<const c_Point25d*> neighbours;
-    int kind = 0;
-    const cdt::c_cdtMesh& mesh = *m_surface.GetMesh();
-    cdt::c_cdtEdge* const first = cdt::Locate(*m_surface.GetMesh(), place, m_hint, kind);
-    if (!first || kind != cdt::CDT_AT_ORG) return neighbours;
-    m_hint = first;
-    const cdt::c_cdtEdge* e = first;
-    do {
-        if (!mesh.IsCorner(e->Dest())) neighbours.push_back(e->Dest());
-        e = e->Onext();
-    } while (e != first);
-    return neighbours;
 }
 
 // Where a survey has corrected some of the former points, and others stay.
@@ -118,7 +18,7 @@ class PartlyCorrected {
 public:
     PartlyCorrected(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                     const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
-                    const std::unordered_map<c_RuTrTockaId, double>& heightsBefore, FormerGround& ground)
+                    const std::unordered_map<c_RuTrTockaId, double>& heightsBefore, SurveyedGround& ground)
         : m_database(database),
           m_surface(surface),
           m_ofWhich(ofWhich),
@@ -141,7 +41,7 @@ private:
     const c_RuTrPovrsina& m_surface;
     const std::function<PointOf(const c_RuTrTocka&)>& m_ofWhich;
     const std::unordered_map<c_RuTrTockaId, double>& m_heightsBefore;
-    FormerGround& m_ground;
+    SurveyedGround& m_ground;
 };
 
 // The former ones beside a corrected point, and the corrected ones beside a former point.
@@ -176,7 +76,7 @@ double PartlyCorrected::FindStepOverOthers(const c_RuTrTocka& tocka) {
             const double now = tocka.point.z - std::lerp(a->point.z, b->point.z, share);
             const double before = HeightBefore(tocka) - std::lerp(HeightBefore(*a), HeightBefore(*b), share);
             const bool isEven = std::abs(now - before) > std::abs(before);
-            step = isEven && std::abs(now) > std::abs(before) + Least ? now : 0;
+            step = isEven && std::abs(now) > std::abs(before) + AmongFormer::Least ? now : 0;
         }
     return step;
 }
@@ -206,57 +106,33 @@ void PartlyCorrected::AddTo(AmongFormer& among) {
 // All points of a surface that count as ground, and the break lines.
 class SurveyedPoints {
 public:
-    SurveyedPoints(const c_RuTrDatabase& database, const std::function<PointOf(const c_RuTrTocka&)>& ofWhich)
-        : m_database(database), m_ofWhich(ofWhich) {}
+    SurveyedPoints(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
+                   const std::function<PointOf(const c_RuTrTocka&)>& ofWhich);
 
-    void AddAll(const c_RuTrPovrsina& surface);
     bool HasNew() const { return !m_new.empty(); }
     // Former ones that the new survey lacks.
     bool HasOthers() const { return m_hasOthers; }
     std::vector<const c_RuTrTocka*> TakeNew();
-    FormerGround& Former() { return m_former; }
+    SurveyedGround& Former() { return m_former; }
 
 private:
-    void AddBreakLine(const c_RuTrNiz& niz);
-    PointOf Add(const c_RuTrTocka& tocka);
-
-    const c_RuTrDatabase& m_database;
-    const std::function<PointOf(const c_RuTrTocka&)>& m_ofWhich;
-    FormerGround m_former;
+    SurveyedGround m_former;
     std::vector<const c_RuTrTocka*> m_new;
     bool m_hasOthers = false;
-    std::unordered_set<c_RuTrTockaId> m_seen;
 };
 
-void SurveyedPoints::AddAll(const c_RuTrPovrsina& surface) {
-    std::vector<c_RuTrNizId> lines;
-    surface.GetNizIds(lines);
-    for (const c_RuTrNizId& line : lines)
-        if (const c_RuTrNiz* const niz = m_database.FindNiz(line); niz && niz->constraint) AddBreakLine(*niz);
-    c_RuTrTockaIdArray ids;
-    surface.GetTockaIdsOfIncludedGroups(ids);
-    for (const c_RuTrTockaId& id : ids)
-        if (const c_RuTrTocka* const tocka = m_database.FindTocka(id); tocka && !IsGroundMark(*tocka))
-            Add(*tocka);
-}
-
-void SurveyedPoints::AddBreakLine(const c_RuTrNiz& niz) {
-    const c_RuTrTocka* before = nullptr;
-    for (const c_RuTrTockaId& id : niz.GetTockaIds()) {
-        const c_RuTrTocka* const vertex = m_database.FindTocka(id);
-        const bool isFormer = vertex && IsFormer(Add(*vertex));
-        if (isFormer && before) m_former.AddBreakLine(before->point, vertex->point);
-        before = isFormer ? vertex : nullptr;
-    }
-}
-
-PointOf SurveyedPoints::Add(const c_RuTrTocka& tocka) {
-    const PointOf of = m_ofWhich(tocka);
-    if (!m_seen.insert(tocka.id).second) return of;
-    if (IsFormer(of)) m_former.AddPoint(tocka.point);
-    if (of == PointOf::NewSurvey) m_new.push_back(&tocka);
-    m_hasOthers |= of == PointOf::FormerGround;
-    return of;
+SurveyedPoints::SurveyedPoints(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
+                               const std::function<PointOf(const c_RuTrTocka&)>& ofWhich) {
+    const auto addPoint = [&](const c_RuTrTocka& tocka) {
+        const PointOf of = ofWhich(tocka);
+        if (IsFormer(of)) m_former.AddPoint(tocka.point);
+        if (of == PointOf::NewSurvey) m_new.push_back(&tocka);
+        m_hasOthers |= of == PointOf::FormerGround;
+    };
+    const auto addPiece = [&](const c_RuTrNiz&, const c_RuTrTocka& from, const c_RuTrTocka& to) {
+        if (IsFormer(ofWhich(from)) && IsFormer(ofWhich(to))) m_former.AddBreakLine(from.point, to.point);
+    };
+    VisitGround(database, surface, addPoint, addPiece);
 }
 
 std::vector<const c_RuTrTocka*> SurveyedPoints::TakeNew() {
@@ -266,23 +142,39 @@ std::vector<const c_RuTrTocka*> SurveyedPoints::TakeNew() {
 
 }  // namespace
 
-void AmongFormer::Add(const AcGePoint2d& place, double above) {
+auto AmongFormer::SquareAt(const AcGePoint2d& place) -> Place& {
     constexpr double Square = 20;  // metres, as from a measured profile to the next
-    ++m_count;
-    Farthest& farthest = m_squares[{std::llround(place.x / Square), std::llround(place.y / Square)}];
-    if (std::abs(above) > farthest.off) farthest = {std::abs(above), place};
+    return m_squares[{std::llround(place.x / Square), std::llround(place.y / Square)}];
+}
+
+void AmongFormer::Add(const AcGePoint2d& place, double above, bool isWithin) {
+    const double off = std::abs(above);
+    SquareAt(place).Add({1, off, place, isWithin ? 0 : off});
+}
+
+void AmongFormer::AddFormerBeside(const AcGePoint2d& place, double over) {
+    SquareAt(place).Add({0, -1, {}, std::abs(over)});
+}
+
+void AmongFormer::AddLeft(const AcGePoint2d& place, double over) {
+    m_left.Add({1, std::abs(over), place, 0});
+}
+
+void AmongFormer::SetLeft(std::int64_t points, std::int64_t lines) {
+    m_pointsLeft = points;
+    m_linesLeft = lines;
 }
 
 // Squares that touch are one place. From the one that lies farthest off.
-std::vector<AmongFormer::Farthest> AmongFormer::FindPlaces() const {
-    std::vector<Farthest> places;
+auto AmongFormer::FindPlaces() const -> std::vector<Place> {
+    std::vector<Place> places;
     for (auto left = m_squares; !left.empty();) {
-        Farthest& farthest = places.emplace_back();
+        Place& place = places.emplace_back();
         std::vector<decltype(left)::node_type> next;
         for (next.push_back(left.extract(left.begin())); !next.empty();) {
             const auto square = std::move(next.back());
             next.pop_back();
-            if (square.mapped().off > farthest.off) farthest = square.mapped();
+            place.Add(square.mapped());
             const auto [column, row] = square.key();
             for (const int across : {-1, 0, 1})
                 for (const int along : {-1, 0, 1})
@@ -290,37 +182,67 @@ std::vector<AmongFormer::Farthest> AmongFormer::FindPlaces() const {
                         next.push_back(std::move(beside));
         }
     }
-    std::ranges::stable_sort(places, std::greater(), &Farthest::off);
+    std::erase_if(places, [](const Place& place) { return place.IsReplaced(); });
+    std::ranges::stable_sort(places, std::greater(), &Place::off);
     return places;
+}
+
+void AmongFormer::Place::Add(const Place& other) {
+    count += other.count;
+    offFormer = std::max(offFormer, other.offFormer);
+    if (other.off <= off) return;
+    off = other.off;
+    farthest = other.farthest;
+}
+
+// Where the new points meet the former ground they lie much nearer to it than between. A survey that was too
+// high as a whole is as far off there.
+bool AmongFormer::Place::IsReplaced() const {
+    constexpr double Share = 0.25;
+    return offFormer < Share * off;
+}
+
+std::int64_t AmongFormer::GetCount() const {
+    std::int64_t count = 0;
+    for (const Place& place : FindPlaces()) count += place.count;
+    return count;
 }
 
 void AmongFormer::Print() const {
     constexpr std::size_t MostNamed = 5;
-    const std::vector<Farthest> places = FindPlaces();
-    if (places.empty()) return;
-    const auto& [off, place] = places.front();
-    PrintZeminText(ZeminText::PointsAmongFormer, m_count, off, place.x, place.y);
+    constexpr std::int64_t LittleLeft = 10;  // one for so many new points
+    const std::vector<Place> places = FindPlaces();
+    if (!places.empty()) {
+        const auto& [x, y] = places.front().farthest;
+        PrintZeminText(ZeminText::PointsAmongFormer, GetCount(), places.front().off, x, y);
+    }
     std::string others;
-    for (const auto& [off, place] : places | std::views::take(1 + MostNamed) | std::views::drop(1))
-        others += FormatText("%s%.3lf, %.3lf (%.2lf m)", others.empty() ? "" : "; ", place.x, place.y, off);
+    for (const Place& place : places | std::views::take(1 + MostNamed) | std::views::drop(1))
+        others += FormatText("%s%.3lf, %.3lf (%.2lf m)", others.empty() ? "" : "; ", place.farthest.x,
+                             place.farthest.y, place.off);
     if (!others.empty()) PrintZeminText(ZeminText::PlacesAmongFormer, places.size() - 1, others);
+    const std::int64_t left = m_pointsLeft + m_linesLeft;
+    if (left > 0 && (places.empty() || LittleLeft * left <= GetCount()))
+        PrintZeminText(ZeminText::FormerGroundLeft, m_pointsLeft, m_linesLeft, m_left.off, m_left.farthest.x,
+                       m_left.farthest.y);
 }
 
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                             const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
                             const std::unordered_map<c_RuTrTockaId, double>& heightsBefore) {
-    SurveyedPoints points(database, ofWhich);
-    points.AddAll(surface);
+    SurveyedPoints points(database, surface, ofWhich);
     AmongFormer among;
     const bool isPartlyCorrected = !heightsBefore.empty() && points.HasOthers();
     if ((!points.HasNew() && !isPartlyCorrected) || !points.Former().Build()) return among;
+    std::vector<AcGePoint3d> off;
     for (const c_RuTrTocka* const tocka : points.TakeNew()) {
-        const std::optional<Corners> corners = points.Former().FindCorners(tocka->point.plan());
+        const auto corners = points.Former().FindCorners(tocka->point.plan());
         if (!corners) continue;
         const auto& [a, b, c] = *corners;
         const double above = tocka->point.z - cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
-        if (std::abs(above) > Least) among.Add(tocka->point.plan(), above);
+        if (std::abs(above) > AmongFormer::Least) off.emplace_back(tocka->point.x, tocka->point.y, above);
     }
+    if (!off.empty()) NewGround(database, surface, ofWhich, std::move(off)).AddTo(among);
     if (isPartlyCorrected)
         PartlyCorrected(database, surface, ofWhich, heightsBefore, points.Former()).AddTo(among);
     return among;

@@ -97,7 +97,7 @@ public:
         FindAmong();
         FindMissing();
         FindDeleted();
-        if (m_read.among.GetCount() <= m_read.deleted) m_read.among = {};  // told as such
+        if (m_read.among.GetCount() <= m_read.deleted) m_read.among.ForgetNewPoints();  // told as such
         if (m_read.renewed > 0 || !m_read.recoded.points.empty())
             DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);

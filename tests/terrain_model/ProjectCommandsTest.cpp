@@ -390,6 +390,15 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
     for (int x = 0; x <= 200; x += 10)
         for (const int y : {0, 4})
             bend += FormatText("%ld/%ld %ld %.2lf 100\n", x, y, x, y + (x - 100) * (x - 100) / 200.0);
+    const auto land = [](const char* name, int step, int hole, int size, double pit) {
+        std::string lines;
+        for (int x = -size; x <= size; x += step)
+            for (int y = -size; y <= size; y += step)
+                if (const int out = std::max(std::abs(x), std::abs(y)); out >= hole)
+                    lines +=
+                        FormatText("%s%ld/%ld %ld %ld %.2lf\n", name, x, y, x, y, out < 25 ? 100 - pit : 100);
+        return lines;
+    };
     const struct {
         const char* description;
         std::string before, after;
@@ -414,6 +423,12 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
          "1 0 0 100\n2 200 0 100\n3 0 200 100\n4 200 200 100\n5 100 100 101\n",
          "6 50 5 98\n7 70 5 98\n8 90 5 97\n9 101 101 100\n10 99 99 100.2\n",
          "487: 1 101.000, 101.000 (0.99 m) "},
+        {"a pit, and the former points there were deleted", land("A", 10, 40, 60, 0), land("B", 6, 0, 36, 5),
+         ""},
+        {"one of these was missed", land("A", 10, 40, 60, 0) + "A1 8 9 100\n", land("B", 6, 0, 36, 5),
+         "489: 1 0 5 8"},
+        {"a site in it that was measured too high", land("A", 40, 0, 80, 0), land("B", 5, 5, 15, -0.5),
+         "471: "},
     };
     for (const auto& [description, before, after, told] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
@@ -440,6 +455,31 @@ TEST_F(ProjectCommands, KnowsTheFormerGroundByItsBreakLinesToo) {
         host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
     }
     EXPECT_EQ(host.Output().find("471"), std::string::npos) << host.Output();
+}
+
+// A window takes no line that reaches out of it.
+TEST_F(ProjectCommands, NamesAFormerBreakLineThatStaysWhereAllPointsWereDeleted) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const c_RuTrNizId crest =
+        database.AddNiz(surface.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+    for (const double y : {-50, 50}) database.AddTockaToNiz(crest, c_RuTrTocka({0, y, 103}, true));
+    database.SetNizConstraint(crest, true);
+    std::string former, now;
+    for (int x = -40; x <= 40; x += 4)
+        for (int y = -20; y <= 20; y += 5) {
+            if (std::abs(x) > 15) former += FormatText("A%ld/%ld %ld %ld 100\n", x, y, x, y);
+            now += FormatText("B%ld/%ld %ld %ld 100\n", x, y, x + 1, y + 1);
+        }
+    for (const std::string& lines : {former, now, now}) {
+        c_RuTrTockaIdArray ids;
+        surface.GetTockaIdsOfIncludedGroups(ids);
+        for (const c_RuTrTockaId& id : ids)
+            if (std::abs(database.FindTocka(id)->point.x) < 15) database.RemoveTocka(id);
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface.GetId(), folder / "points.txt"); });
+    }
+    EXPECT_NE(host.Output().find("489: 0 1 3 0"), std::string::npos) << host.Output();
 }
 
 // All points stand where they did. Without names nothing says that they are the same.
