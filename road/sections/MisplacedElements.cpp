@@ -51,11 +51,49 @@ bool RisesFrom(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline)
     return CountFacesOn(surface, outline, AtEdge) > 0;
 }
 
+bool HasCarriageway(const c_RuMnPrProfil& section) {
+    return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+        return section.FindElementByName(types.surface.left);
+    });
+}
+
+// Whether it's an exchange of soft ground under the road, or was one before the road was laid into a cut.
+// Nothing that wide stands beside a carriageway so near the axis.
+bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const AcGePoint2dArray& outline) {
+    constexpr double LeastWidth = 2.95, NearAxis = 1.5, Unnoticed = 0.05;  // metres
+    if (outline.size() < 4 || !HasCarriageway(section)) return false;
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    if (right.x - left.x < LeastWidth || left.x > NearAxis || right.x < -NearAxis) return false;
+    const AcGePoint2dArray ground = PathOf(section.FindElementByName(Type::Ground.left));
+    return outline.front().distanceTo(outline.back()) <= Unnoticed &&
+           std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
+               return HeightOverTop(ground, corner).value_or(1) <= Unnoticed;
+           });
+}
+
+// In the middle of where they lie above each other, so that most of the soil does.
+bool LiesOver(const AcGePoint2dArray& surface, AcGePoint2dArray outline) {
+    constexpr double Unnoticed = 0.05;  // metres
+    if (surface.size() < 2) return false;
+    const auto [first, last] = std::ranges::minmax(surface, {}, &AcGePoint2d::x);
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    const double from = std::max(first.x, left.x), to = std::min(last.x, right.x), middle = (from + to) / 2;
+    for (AcGePoint2d& corner : outline) corner.y = -corner.y;
+    return from < to && -*TopOfPath(outline, middle) - *TopOfPath(surface, middle) > Unnoticed;
+}
+
+bool LiesOverCarriageway(const c_RuMnPrProfil& section, const AcGePoint2dArray& outline) {
+    return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+        return LiesOver(PathOf(section.FindElementByName(types.surface.left)), outline);
+    });
+}
+
 // Of what stands beside the carriageway.
 PlacePut FindPlace(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
     constexpr double AtEdge = 0.05;  // metres
     if (!element.IsPolyline()) return PlacePut::BesideBoth;
     const AcGePoint2dArray outline = PathOf(&element);
+    if (IsSoilUnderRoad(section, outline)) return PlacePut::BesideBoth;
     const auto countFacesOn = [&](const auto& strips) {
         int faces = 0;
         for (const Side side : BothSides)
@@ -138,6 +176,9 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     if (!IsLine(element.GetKind()) || !element.IsPolyline()) return SectionProblem::None;
     const AcGePoint2dArray outline = PathOf(&element);
     if (outline.size() < 2) return SectionProblem::None;
+    if (IsSoilUnderRoad(section, outline))
+        return LiesOverCarriageway(section, outline) ? SectionProblem::SoilOverCarriageway
+                                                     : SectionProblem::None;
     for (const CarriagewayTypes& types : Type::Carriageways)
         if (RisesFrom(PathOf(section.FindElementByName(types.surface.left)), outline))
             return SectionProblem::StandsInCarriageway;
@@ -175,12 +216,6 @@ SectionProblem FindNewMisplacement(const c_RuMnPrProfil& section, const c_RuMnPr
 
 bool IsMisplacedIn(const c_RuMnPrProfil& section, const c_RuMnPrElement& definition) {
     return FindMisplacement(section, *PlacedCopy(definition, section)) != SectionProblem::None;
-}
-
-bool HasCarriageway(const c_RuMnPrProfil& section) {
-    return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
-        return section.FindElementByName(types.surface.left);
-    });
 }
 
 }  // namespace

@@ -23,6 +23,7 @@ enum class SectionProblem {
     StandsInCarriageway = 51167,  // one of the user's own, which he put beside it
     HangsOverShoulder = 51168,    // likewise: its foot is in the air
     StandsInGutter = 51174,       // or on the sidewalk: likewise
+    SoilOverCarriageway = 51184,  // one of the user's own, which he drew under it
     LeavesBank = 51169,           // the lining of a river's
     HoldsNoCut = 51173,           // one of the user's own that he drew at a cut, and that may be a wall
     HoldsNoFill = 51172,          // likewise at a fill

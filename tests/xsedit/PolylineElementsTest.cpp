@@ -333,6 +333,29 @@ TEST_F(NamedElements, StandOnASidewalkThatHasMovedUnderThem) {
     EXPECT_FALSE(Named(SectionProblem::StandsInGutter).contains("POST")) << "put in the gutter";
 }
 
+TEST_F(NamedElements, LieOverACarriagewayThatWasLaidIntoACut) {
+    RaiseGradeLine(103);
+    const auto put = [&](const char* type, double left, double right, double depth) {
+        MakeWall({{left, 100}, {right, 100}, {right, 100 - depth}, {left, 100 - depth}, {left, 100}}, type);
+    };
+    put("SOFT", -2, 2, 0.6);
+    put("SOFT TO THE SLOPES", -8, 8.5, 0.8);
+    put("DEEPER", -6, 6.5, 3);
+    const struct {
+        double road;
+        std::set<std::string> named;
+    } cases[] = {{100.5, {}}, {99.5, {}}, {99.3, {"SOFT"}}, {98, {"SOFT", "SOFT TO THE SLOPES"}}};
+    for (const auto& one : cases) {
+        RaiseGradeLine(one.road);
+        EXPECT_EQ(Named(SectionProblem::SoilOverCarriageway), one.named) << one.road;
+        EXPECT_EQ(Named(SectionProblem::StandsInCarriageway), std::set<std::string>()) << one.road;
+        EXPECT_EQ(Named(SectionProblem::StandsInGutter), std::set<std::string>()) << one.road;
+    }
+    // As the rock is that the cut goes through.
+    put("ROCK", -7, 7.5, 1);
+    EXPECT_FALSE(Named(SectionProblem::SoilOverCarriageway).contains("ROCK"));
+}
+
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {
     Put("FOOTING", m_edge + 0.3, {{0, -0.1}, {0.3, -0.1}, {0.3, -1}, {0, -1}, {0, -0.1}});
     Put("BARRIER", m_edge + 0.8, {{0, -0.1}, {0, 3}, {0.1, 3}, {0.1, -0.1}, {0, -0.1}});
