@@ -154,7 +154,8 @@ TEST_F(WaterLevels, LeaveAGapInTheProfileWhereASectionHasNone) {
            Section("90", "101") + Tail);
     River().DrawVp();
     EXPECT_EQ(OnLayer<AcDbPolyline>("VP_WATER_ELEVATION").size(), 2u);
-    EXPECT_TRUE(HasPrinted("without a water level: 2, the first at")) << Output();
+    EXPECT_TRUE(HasPrinted(River().GetName() + ": Cross sections without a water level: 2, the first at"))
+        << Output();
 }
 
 // Above and below a sill they are metres apart.

@@ -20,6 +20,7 @@ public:
 
 private:
     SectionText m_text;
+    std::string m_object;
     int m_count = 0;
     std::string m_first;
 };

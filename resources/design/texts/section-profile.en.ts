@@ -7,13 +7,9 @@
     <message><source>157</source><translation>Offset from the axis</translation></message>
     <message><source>159</source><translation>This is not a file of a characteristic profile.</translation></message>
     <message><source>3978</source><translation>Station</translation></message>
-    <message><source>53300</source><translation>
-Cross sections that lie beyond the axis now: %d, the first at %s. What you made in them waits there.</translation></message>
-    <message><source>53301</source><translation>
-Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
-    <message><source>53302</source><translation>
-Cross sections without a water level: %d, the first at %s. The water line leaves them out: import the levels again.</translation></message>
-    <message><source>53303</source><translation>
-Cross sections where an end of the bed lies over the ground: %d, the first at %s. The fill under the bed isn't counted there, and a slope with its lining is drawn only where it still meets the bank.</translation></message>
+    <message><source>53300</source><translation>Cross sections that lie beyond the axis now: %d, the first at %s. What you made in them waits there.</translation></message>
+    <message><source>53301</source><translation>Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
+    <message><source>53302</source><translation>Cross sections without a water level: %d, the first at %s. The water line leaves them out: import the levels again.</translation></message>
+    <message><source>53303</source><translation>Cross sections where an end of the bed lies over the ground: %d, the first at %s. The fill under the bed isn't counted there, and a slope with its lining is drawn only where it still meets the bank.</translation></message>
 </context>
 </TS>

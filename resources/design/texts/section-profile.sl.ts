@@ -7,13 +7,9 @@
     <message><source>157</source><translation>Odmik od osi</translation></message>
     <message><source>159</source><translation>To ni datoteka karakterističnega profila.</translation></message>
     <message><source>3978</source><translation>Stacionaža</translation></message>
-    <message><source>53300</source><translation>
-Prečni profili, ki so zdaj zunaj osi: %d, prvi na %s. Kar ste v njih naredili, tam počaka.</translation></message>
-    <message><source>53301</source><translation>
-Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili teren: %d, prvi s %s. Upoštevajo teren, kakršen je zdaj.</translation></message>
-    <message><source>53302</source><translation>
-Prečni profili brez kote gladine: %d, prvi na %s. Črta gladine jih izpusti: znova uvozite kote gladine.</translation></message>
-    <message><source>53303</source><translation>
-Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Nasip pod dnom tam ni upoštevan, brežina z oblogo pa je narisana le, če še doseže breg.</translation></message>
+    <message><source>53300</source><translation>Prečni profili, ki so zdaj zunaj osi: %d, prvi na %s. Kar ste v njih naredili, tam počaka.</translation></message>
+    <message><source>53301</source><translation>Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili teren: %d, prvi s %s. Upoštevajo teren, kakršen je zdaj.</translation></message>
+    <message><source>53302</source><translation>Prečni profili brez kote gladine: %d, prvi na %s. Črta gladine jih izpusti: znova uvozite kote gladine.</translation></message>
+    <message><source>53303</source><translation>Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Nasip pod dnom tam ni upoštevan, brežina z oblogo pa je narisana le, če še doseže breg.</translation></message>
 </context>
 </TS>
