@@ -115,8 +115,9 @@ bool IsFartherIn(PlacePut now, PlacePut put) {
            (now < std::min(put, PlacePut::BesideBoth) || now > std::max(put, PlacePut::BesideBoth));
 }
 
-// As a stem does on its footing.
-bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element, const AcGePoint2d& foot) {
+// As a stem does on its footing. `carries` tells whether that element is firm there.
+bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element, const AcGePoint2d& foot,
+                   const auto& carries) {
     constexpr double Close = 0.05;  // metres
     return std::ranges::any_of(section.GetElements().Items(), [&](const c_RuMnPrElement& other) {
         AcGeBoundBlock2d box;
@@ -124,7 +125,7 @@ bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element
             !other.GetBoundBlock(box))
             return false;
         box.grow(Close);
-        return box.contains(foot);
+        return box.contains(foot) && carries(other);
     });
 }
 
@@ -186,9 +187,33 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     for (const auto& [berm, shoulder] : BermsAndShoulders)
         for (const std::string_view strip : {berm, shoulder})
             if (HangsOver(PathOf(section.FindElementByName(strip)), outline, foot) &&
-                !StandsOnOther(section, element, foot))
+                !StandsOnOther(section, element, foot, [](const c_RuMnPrElement&) { return true; }))
                 return SectionProblem::HangsOverShoulder;
     return LeavesBank(section, element, outline) ? SectionProblem::LeavesBank : SectionProblem::None;
+}
+
+// Whether all of it is in the air or in a fill, also what carries it, as piles do.
+bool IsOverGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    constexpr double Unnoticed = 0.05;  // metres
+    const AcGePoint2dArray outline = PathOf(&element),
+                           ground = PathOf(section.FindElementByName(Type::Ground.left));
+    if (outline.empty()) return false;
+    const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
+    const auto reachesGround = [&](const c_RuMnPrElement& other) {
+        const AcGePoint2dArray below = PathOf(&other);
+        return std::ranges::min(below, {}, &AcGePoint2d::y).y < foot.y && !IsOverGround(section, other);
+    };
+    return std::ranges::all_of(outline,
+                               [&](const AcGePoint2d& corner) {
+                                   return HeightOverTop(ground, corner).value_or(0) > Unnoticed;
+                               }) &&
+           !StandsOnOther(section, element, foot, reachesGround);
+}
+
+SectionProblem FindLostFooting(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    return element.IsPutInGround() && HoldsFill(element, section) && IsOverGround(section, element)
+               ? SectionProblem::FootInFill
+               : SectionProblem::None;
 }
 
 SectionProblem FindMissedSlopeOf(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
@@ -227,7 +252,8 @@ std::vector<MisplacedElement> FindMisplacedElements(const c_RuMnPrProfilDef& sec
         const c_RuMnPrElement* const element = profile.FindElement(id);
         if (!element || !element->GetElemTip()) continue;
         for (const SectionProblem problem :
-             {FindNewMisplacement(profile, *element), FindMissedSlopeOf(profile, *element)})
+             {FindNewMisplacement(profile, *element), FindMissedSlopeOf(profile, *element),
+              FindLostFooting(profile, *element)})
             if (problem != SectionProblem::None)
                 found.push_back({problem, element->GetElemTip()->ShownName()});
     }
@@ -245,4 +271,7 @@ void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
         StandsInGutter(section, *PlacedCopy(*before, section)))
         place = before->GetPlacePut();
     element.SetPlacePut(place);
+    const bool isStillOver =
+        before && before->IsPutInGround() && IsOverGround(section, *PlacedCopy(*before, section));
+    element.SetPutInGround(isStillOver || !IsOverGround(section, *PlacedCopy(element, section)));
 }

@@ -22,6 +22,7 @@ enum class SectionProblem {
     AreaCrossesItself = 51140,
     StandsInCarriageway = 51167,  // one of the user's own, which he put beside it
     HangsOverShoulder = 51168,    // likewise: its foot is in the air
+    FootInFill = 51185,           // likewise of a wall that he founded in the ground
     StandsInGutter = 51174,       // or on the sidewalk: likewise
     SoilOverCarriageway = 51184,  // one of the user's own, which he drew under it
     LeavesBank = 51169,           // the lining of a river's

@@ -89,6 +89,7 @@ void SketchEveryKind(SketchedSection& section) {
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect_Vector>(origin, 1, 0, aside, 0, -1));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersectElements>(ground, axis.GetElemTipId()));
     line.SetPlacePut(PlacePut::InGutter);
+    line.SetPutInGround(true);
     line.AddCommand({{ground}, c_RuMnPrElementCommand::Kind::Extend, c_RuMnPrElementCommand::End::Both});
 
     section.New<c_RuMnPrElementFixPoly>("GIVEN");

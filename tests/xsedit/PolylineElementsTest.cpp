@@ -356,6 +356,30 @@ TEST_F(NamedElements, LieOverACarriagewayThatWasLaidIntoACut) {
     EXPECT_FALSE(Named(SectionProblem::SoilOverCarriageway).contains("ROCK"));
 }
 
+TEST_F(NamedElements, HoldAFillFromOutOfTheGroundNoMore) {
+    RaiseGradeLine(103);
+    const auto put = [&](const char* type, const AcGePoint2d& start, double width, double bottom) {
+        const double x = start.x, outer = x + width;
+        MakeWall({{x, start.y}, {outer, start.y}, {outer, bottom}, {x, bottom}, {x, start.y}}, type);
+    };
+    const AcGePoint2d right = std::ranges::max(Points(40, "BANKINA_DESNO"), {}, &AcGePoint2d::x),
+                      left = std::ranges::min(Points(40, "BANKINA_LEVO"), {}, &AcGePoint2d::x);
+    put("WALL", right, 0.5, 99);
+    put("STEM", left, -0.3, 99.5);
+    put("FOOTING", {left.x + 0.4, 99.5}, -1.2, 98.5);
+    const struct {
+        double road;
+        std::set<std::string> named;
+    } cases[] = {{103.9, {}}, {104.3, {"WALL"}}, {105, {"WALL", "STEM"}}};
+    for (const auto& one : cases) {
+        RaiseGradeLine(one.road);
+        EXPECT_EQ(Named(SectionProblem::FootInFill), one.named) << one.road;
+    }
+    // One that the user puts on the fill belongs there.
+    Ask(UpdateFromPolylineCommand, EntityOf(40, "WALL"), "");
+    EXPECT_EQ(Named(SectionProblem::FootInFill), std::set<std::string>{"STEM"});
+}
+
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {
     Put("FOOTING", m_edge + 0.3, {{0, -0.1}, {0.3, -0.1}, {0.3, -1}, {0, -1}, {0, -0.1}});
     Put("BARRIER", m_edge + 0.8, {{0, -0.1}, {0, 3}, {0.1, 3}, {0.1, -0.1}, {0, -0.1}});

@@ -13,8 +13,10 @@
 
 namespace {
 
-// From there on the version also tells where the element was put: each PlacePut has its own.
+// From there on the version also tells where the element was put: each PlacePut has its own, and a second one
+// for what was put in the ground.
 enum ElementVersion : std::int32_t { WithCommands = 2, NumberedEndOfSlope = 3 };
+constexpr std::int32_t PlacesPut = static_cast<std::int32_t>(PlacePut::InGutter) + 1;
 
 // A place that comes back from the drawing, where coordinates run into millions, has lost its last digits.
 constexpr AcGeTol PickTolerance{1e-6};
@@ -317,8 +319,8 @@ bool c_RuMnPrElement::Draw(c_ObjectArxGraphInt& drawing, const AcGePoint2d& base
 // --- Records
 
 bool c_RuMnPrElement::Save(RecordWriter& out) const {
-    out.Int32(m_namesSlopesInOrder ? WithCommands
-                                   : NumberedEndOfSlope + static_cast<std::int32_t>(m_placePut));
+    const std::int32_t put = static_cast<std::int32_t>(m_placePut) + (m_isPutInGround ? PlacesPut : 0);
+    out.Int32(m_namesSlopesInOrder ? WithCommands : NumberedEndOfSlope + put);
     c_RuMnBaseObject::Save(out);
     out.Int32(static_cast<std::int32_t>(m_kind));
     m_type.Write(out);
@@ -341,8 +343,11 @@ bool c_RuMnPrElement::Load(RecordReader& in) {
     m_commands.clear();
     if (version >= WithCommands) m_commands.Load(in);
     m_namesSlopesInOrder = version < NumberedEndOfSlope;
-    constexpr auto Latest = NumberedEndOfSlope + static_cast<std::int32_t>(PlacePut::InGutter);
-    m_placePut = PlacePut(std::clamp<std::int32_t>(version, NumberedEndOfSlope, Latest) - NumberedEndOfSlope);
+    constexpr std::int32_t Latest = NumberedEndOfSlope + 2 * PlacesPut - 1;
+    const std::int32_t put =
+        std::clamp<std::int32_t>(version, NumberedEndOfSlope, Latest) - NumberedEndOfSlope;
+    m_placePut = PlacePut(put % PlacesPut);
+    m_isPutInGround = put >= PlacesPut;
     return in.Ok();
 }
 

@@ -116,6 +116,9 @@ public:
     PlacePut GetPlacePut() const { return m_placePut; }
     void SetPlacePut(PlacePut place) { m_placePut = place; }
     bool IsPutBesideRoad() const { return m_placePut != PlacePut::InRoad; }
+    // Whether it reached down to the ground there, as a founded wall does.
+    bool IsPutInGround() const { return m_isPutInGround; }
+    void SetPutInGround(bool isInGround) { m_isPutInGround = isInGround; }
 
     const c_RuMnPrElementCommandArray& GetCommands() const { return m_commands; }
     bool AddCommand(c_RuMnPrElementCommand command);
@@ -190,6 +193,7 @@ private:
     bool m_inIdOrder = false;
     bool m_namesSlopesInOrder = false;
     PlacePut m_placePut = PlacePut::InRoad;
+    bool m_isPutInGround = false;
     c_RuMnPrElemTipId m_type;
     c_RuMnObjectRef m_owner;
     c_RuMnObjectRef m_template;

@@ -336,6 +336,19 @@ MissedSlope FindMissedSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement
     return mayHoldCut ? MissedSlope::Cut : MissedSlope::None;
 }
 
+// At which the fill begins where the element is drawn on this condition alone. Null for all other conditions.
+const c_RuMnPrElemPoint* FindEdgeOfFill(const c_RuMnPrElemPointIf_Condition& condition,
+                                        const c_RuMnPrProfil& profile) {
+    if (const auto* const isOver = dynamic_cast<const c_RuMnPrElemPointIf_Condition_RelHeight*>(&condition))
+        return profile.FindPoint(isOver->point);
+    const auto* const isDrawn =
+        dynamic_cast<const c_RuMnPrElemPointIf_Condition_ElementExistance*>(&condition);
+    const c_RuMnPrElement* const slope = isDrawn && !isDrawn->elementTypes.empty()
+                                             ? profile.FindElement(isDrawn->elementTypes.front())
+                                             : nullptr;
+    return slope && IsSlope(*slope) && !IsCutSlope(*slope) ? slope->GetFirstPoint() : nullptr;
+}
+
 }  // namespace
 
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -395,4 +408,14 @@ MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil
                 missed != MissedSlope::None)
                 return missed;
     return MissedSlope::None;
+}
+
+bool HoldsFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    constexpr double Covered = 0.3;  // metres
+    const c_RuMnPrElemPointIf_ConditionArray conditions = FindConditions(element);
+    const c_RuMnPrElemPoint* const edge =
+        conditions.empty() ? nullptr : FindEdgeOfFill(*conditions.front(), profile);
+    if (!edge || !edge->IsCalculated() || !element.IsCalculated()) return false;
+    const Build build = MeasureAt(edge->GetPositionRef().y, element);
+    return build.up >= -Covered && build.up <= HighestBarrier && build.down > 2 * build.up;
 }

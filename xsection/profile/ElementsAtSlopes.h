@@ -23,3 +23,6 @@ void DrawOnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions, c_RuMnP
 // The slope at which the element was drawn and which it may hold, where it goes on in a section without that.
 enum class MissedSlope { None, Cut, Fill };
 MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// Whether it's drawn only at its fill, out of which it rises no more than a wall with a parapet.
+bool HoldsFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -264,6 +264,7 @@ public:
         if (!Suits(other)) return CopyWhole();
         auto edited = other.Clone();
         edited->SetPlacePut(m_now->GetPlacePut());
+        edited->SetPutInGround(m_now->IsPutInGround());
         for (const int i : FindEdited())
             edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
         LetOppositeSideTakeUp(*edited, other);

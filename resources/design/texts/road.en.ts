@@ -24,6 +24,7 @@
     <message><source>51167</source><translation>%s stands in the carriageway %s: it was drawn beside that, but keeps its distance from the axis. Draw it anew there, begun from the shoulder.</translation></message>
     <message><source>51174</source><translation>%s stands in the gutter or on the sidewalk %s: it keeps its distance from the axis. Draw it anew there, begun from the shoulder.</translation></message>
     <message><source>51168</source><translation>The foot of %s hangs in the air over the shoulder %s: it keeps its height over the grade line. Draw it anew there, begun from the shoulder.</translation></message>
+    <message><source>51185</source><translation>The foot of %s isn't in the ground %s, as where it was drawn, but in the fill over that: it keeps its shape. If it is a wall that holds the fill, draw it deeper there.</translation></message>
     <message><source>51184</source><translation>%s lies over the carriageway %s, where the cut takes that soil away, but counts all the same. If soft ground is exchanged under the road, delete it there.</translation></message>
     <message><source>51169</source><translation>The lining %s doesn't lie on its slope %s: that is lower there, or has another inclination. Draw it anew there.</translation></message>
     <message><source>51182</source><translation>%s stands on another berm %s: it keeps to its berm's number, counted from the road. Draw it anew there, on its own berm.</translation></message>
