@@ -384,6 +384,14 @@
         <translation>No point was taken from the file '%s'.</translation>
     </message>
     <message>
+        <source>490</source>
+        <translation>Points written: %ld</translation>
+    </message>
+    <message>
+        <source>491</source>
+        <translation>Break lines that a file of points cannot hold: %ld. Without them, the ground has other heights beside these lines.</translation>
+    </message>
+    <message>
         <source>50002</source>
         <translation>Pick a point</translation>
     </message>

@@ -384,6 +384,14 @@
         <translation>Iz datoteke '%s' ni bila prevzeta nobena točka.</translation>
     </message>
     <message>
+        <source>490</source>
+        <translation>Zapisane točke: %ld</translation>
+    </message>
+    <message>
+        <source>491</source>
+        <translation>Prelomnice, ki jih datoteka točk ne more vsebovati: %ld. Brez njih ima teren ob njih druge višine.</translation>
+    </message>
+    <message>
         <source>50002</source>
         <translation>Izberi točko</translation>
     </message>

@@ -142,8 +142,10 @@ enum class ZeminText : unsigned {
     MakeSurfaceFirst = 408,
 
     // The points of a surface: read, asked for, drawn and removed
-    PointsRead = 50000,    // count
-    NoPointsRead = 50001,  // path
+    PointsRead = 50000,          // count
+    NoPointsRead = 50001,        // path
+    PointsWritten = 490,         // count
+    BreakLinesNotWritten = 491,  // count
     PointPrompt = 50002,
     PointsDrawn = 50003,    // count
     PointsRemoved = 50005,  // count

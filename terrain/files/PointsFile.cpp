@@ -93,7 +93,8 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
 }
 
 bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const {
-    const c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
+    const c_RuTrDatabase& database = *m_project.database;
+    const c_RuTrPovrsina* surface = database.FindPovrsina(povrsina);
     if (!surface) return false;
     c_RuTrTockaIdArray ids;
     surface->GetTockaIdsOfIncludedGroups(ids);
@@ -101,7 +102,17 @@ bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_
     JobMeter meter({}, ids.size());
     for (const c_RuTrTockaId& id : ids) {
         meter.next();
-        if (const c_RuTrTocka* tocka = m_project.database->FindTocka(id)) file.Write(LineOfPoint(*tocka));
+        if (const c_RuTrTocka* tocka = database.FindTocka(id)) file.Write(LineOfPoint(*tocka));
     }
-    return file.Commit() == FileCause::None;
+    if (file.Commit() != FileCause::None) return false;
+    PrintZeminText(ZeminText::PointsWritten, ids.size());
+    std::vector<c_RuTrNizId> lines;
+    surface->GetNizIds(lines);
+    const auto isBreakLine = [&](const c_RuTrNizId& id) {
+        const c_RuTrNiz* const niz = database.FindNiz(id);
+        return niz && niz->constraint;
+    };
+    if (const auto count = std::ranges::count_if(lines, isBreakLine); count > 0)
+        PrintZeminText(ZeminText::BreakLinesNotWritten, count);
+    return true;
 }

@@ -916,6 +916,18 @@ TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {
     EXPECT_FALSE(app.ExportPointsFile(id, folder / "missing/points.txt"));
 }
 
+TEST_F(ProjectCommands, SaysThatAFileOfPointsHasNoBreakLines) {
+    const c_RuTrPovrsinaId id = AddSurface();
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(id);
+    const c_RuTrSkupNizovId group = surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+    for (const bool isBreakLine : {false, true}) {
+        database.SetNizConstraint(database.AddNiz(group, c_RuTrNiz()), isBreakLine);
+        host.Ask([&] { EXPECT_TRUE(app.ExportPointsFile(id, folder / "points.txt")); });
+        EXPECT_EQ(host.Output().find("491") != std::string::npos, isBreakLine) << host.Output();
+    }
+}
+
 TEST_F(ProjectCommands, FirstSaveOfANewProjectAsksForItsName) {
     AddSurface();
     host.AnswerFile(path);
