@@ -10,9 +10,11 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/profile/TableRecord.h"
+#include "road/sections/BoundLines.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/parameters/ParameterTree.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -90,6 +92,7 @@ void c_RuRdRoadObject::FinishLoading() {
     m_parameters->FinishLoading();
     FinishLoadingWidenings();
     m_crossFallSections->FinishLoading(GetOs());
+    if (GetDodatnaOsElementPoints().WereSavedInAnyOrder()) BindLanesBeforeTheirGradeLines(*this);
     // Both came together. Since then the edges of the lanes are marked only where the user wants them.
     if (!GetVpZemin().WasSavedWithPlaces()) ShowOuterEdges(*this);
     MarkBothCarriageways(*this);

@@ -383,3 +383,21 @@ void KeepGradeLinesOfLane(c_RuRdRoadObject& road) {
     for (const auto& [name, kind, point, mode] : ofLane)
         AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), name, kind, point, mode);
 }
+
+void BindLanesBeforeTheirGradeLines(c_RuRdRoadObject& road) {
+    if (!road.IsSetting15007On()) return;
+    const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const std::optional<StationRun> run = FindRun(road, all[i]);
+        if (all[i].kind != AdditionalLine::Axis || !run) continue;
+        const c_RuMnDodatnaOsElementPoint height{{}, AdditionalLine::GradeLine, all[i].point};
+        const auto* const gradeLine = FindFollowed(road, height, std::midpoint(run->from, run->to));
+        if (!gradeLine || gradeLine > &all[i] || road.IsOfExitLane(*gradeLine)) continue;
+        const StationRun along = *FindRun(road, *gradeLine), common = CommonRun(*run, along);
+        if (common.to - common.from < (along.to - along.from) / 2 || !IsOfLane(road, all[i], common))
+            continue;
+        const auto changed = road.ChangeDodatnaOsElementPoints();
+        const auto first = changed->begin() + (gradeLine - all.data());
+        std::rotate(first, first + 1, changed->begin() + i + 1);
+    }
+}

@@ -39,3 +39,6 @@ void TellOfTiltBesideLane(const c_RuRdRoadObject& road);
 // Lets the grade lines of an exit lane be that also of the new line to which its edge has just been bound, so
 // that the former one can be deleted.
 void KeepGradeLinesOfLane(c_RuRdRoadObject& road);
+// An exit lane used to tilt alone also where its edge was bound to the grade line first. For a road that was
+// saved then: lets those that are about as long as their grade line stay as they were.
+void BindLanesBeforeTheirGradeLines(c_RuRdRoadObject& road);

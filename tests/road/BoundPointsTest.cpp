@@ -1,7 +1,9 @@
+#include "model/records/FileVersion.h"
 #include "platform/os/Format.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/LinesLeftBehind.h"
 #include "road/sections/SectionProblems.h"
+#include "tests/RecordOf.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/SectionTypes.h"
@@ -283,6 +285,34 @@ TEST(BoundPoints, WhatTiltsIsNamedWhereALaneLiesBesideAPartOfTheGradeLine) {
         LayAxis(*site.Road().AddDodatnaOs(line), edge);
         site.Ask([&] { TellOfTiltBesideLane(site.Road()); });
         EXPECT_TRUE(said ? site.HasPrinted(said) : !site.HasPrinted("tilts")) << site.Output();
+    }
+}
+
+// Its edge was bound first to a grade line of 40 m, and then to the line of the lane.
+TEST(BoundPoints, AnExitLaneOfAnOldFileTiltsAloneAsItWasSaved) {
+    const struct {
+        std::uint32_t version;
+        double start;
+        bool tiltsAlone;
+    } cases[] = {{95, 15, true}, {96, 15, false}, {95, 25, false}};
+    for (const auto& [version, start, tiltsAlone] : cases) {
+        RoadWithBoundPoints site(94, true);
+        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
+        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
+        const std::string line = site.Road().GetDodatneOsi().back()->GetName();
+        site.Road().RemoveDodatnaOs(line);
+        LayAxis(*site.Road().AddDodatnaOs(line), {{start, -8}, {start + 1, -12}, {39, -12}});
+        const std::string record = RecordOf(site.Road().GetDodatnaOsElementPoints());
+        {
+            RecordReader in(record);
+            const LoadingScope loading(version);
+            ASSERT_TRUE(site.Road().ChangeDodatnaOsElementPoints()->Load(in, {}));
+        }
+        site.Road().FinishLoading();
+        const c_RuMnDodatnaOsElementPointList& all = site.Road().GetDodatnaOsElementPoints();
+        const auto gradeLine =
+            std::ranges::find(all, AdditionalLine::GradeLine, &c_RuMnDodatnaOsElementPoint::kind);
+        EXPECT_EQ(site.Road().IsOfExitLane(*gradeLine), tiltsAlone) << version << ", from " << start;
     }
 }
 

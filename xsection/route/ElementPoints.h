@@ -31,6 +31,11 @@ public:
     bool Save(RecordWriter& out) const;
     // Replaces the entries. The oldest records name a line by its index among the additional axes.
     bool Load(RecordReader& in, std::span<const std::string> axisNames);
+    // Whether they come from a file of the time when it didn't matter to which line an edge was bound first.
+    bool WereSavedInAnyOrder() const { return m_wereSavedInAnyOrder; }
+
+private:
+    bool m_wereSavedInAnyOrder = false;
 };
 
 // Appends an entry, in place of any that binds this point to this line. Always true.
