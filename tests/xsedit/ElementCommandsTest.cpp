@@ -186,23 +186,24 @@ TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeBy
     expectCopied("CRTA6", cases[0].drawn, {});
 }
 
-// The trough's level top ends on a layer that falls to the other side in the next section, and the duct's
-// outline only happens to have one of its many points there.
+// In the next section the layer falls to the other side, and lies 10 cm lower under the corner. The trough's
+// level top ends on it, and the duct's outline only happens to have one of its many points there.
 TEST(ElementCommands, AStructureKeepsItsSizeWhereALayerThatItTouchesFallsTheOtherWay) {
     const struct {
         AcGePoint2dArray corners;
         double bulge;
         int touching;
-    } cases[] = {{{{24.5, 101.2}, {25, 101.2}, {25, 100.85}, {24.5, 100.85}, {24.5, 101.2}}, 0, 1},
-                 {{{24.5, 101}, {24.66, 101}, {24.5, 101}}, -1, 3}};
-    for (const auto& [corners, bulge, touching] : cases) {
+        double lower;
+    } cases[] = {{{{24.5, 101.2}, {25, 101.2}, {25, 100.85}, {24.5, 100.85}, {24.5, 101.2}}, 0, 1, 0.1},
+                 {{{24.5, 101}, {24.66, 101}, {24.5, 101}}, -1, 3, 0}};
+    for (const auto& [corners, bulge, touching, lower] : cases) {
         Site site;
         AcDbPolyline planned, drawn;
         for (const AcGePoint2d& corner : corners) {
             planned.appendVertex(corner, bulge);
             drawn.appendVertex(site.At(40, corner.x, corner.y).plan(), bulge);
         }
-        const AcGePoint2dArray outline = ShapeOf(planned, ElementDeviation);
+        AcGePoint2dArray outline = ShapeOf(planned, ElementDeviation);
         const auto addLayer = [&](double stac, double left, double right) {
             const AcGePoint2d& there = outline.at(touching);
             site.AddLine(stac, "PLAST", {{there.x - 5, there.y + left}, {there.x + 5, there.y + right}});
@@ -212,8 +213,23 @@ TEST(ElementCommands, AStructureKeepsItsSizeWhereALayerThatItTouchesFallsTheOthe
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.Add(drawn), "CEV", "");
         site.Ask(CopyElementsCommand, site.Pick(40, "CEV"), "", site.Pick(60, "ZEMIN"));
-        for (const double stac : {40, 60}) EXPECT_TRUE(SameLine(site.Points(stac, "CEV"), outline)) << stac;
+        EXPECT_TRUE(SameLine(site.Points(40, "CEV"), outline));
+        for (AcGePoint2d& corner : outline) corner.y -= lower;
+        EXPECT_TRUE(SameLine(site.Points(60, "CEV"), outline));
     }
+}
+
+// A wedge of 10 cm, which runs out on its layer.
+TEST(ElementCommands, AWedgeRunsOutOnItsLayerAlsoWhereThatIsSteeper) {
+    Site site;
+    site.AddLine(40, "PLAST", {{20, 101}, {30, 101.4}});
+    site.AddLine(60, "PLAST", {{20, 101}, {30, 101.8}});
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"),
+             site.DrawPolyline({{20, 101}, {20, 101.1}, {22.5, 101.1}, {20, 101}}), "KLIN", "");
+    site.Ask(CopyElementsCommand, site.Pick(40, "KLIN"), "", site.Pick(60, "ZEMIN"));
+    ASSERT_EQ(site.Points(60, "KLIN").size(), 4u) << site.Output();
+    EXPECT_TRUE(site.Element(60, "PLAST")->IsPointOn(site.Points(60, "KLIN")[2]));
 }
 
 TEST(ElementCommands,

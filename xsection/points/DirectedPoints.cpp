@@ -42,13 +42,20 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
-// True where the ground behind `corner` soon falls back to that height: a dyke, a flood wall or an embankment
-// stands there, and no bank.
-bool FallsBackTo(double height, std::span<const AcGePoint2d> behind) {
-    constexpr double Soon = 30, Hardly = 0.1;  // metres
-    return std::ranges::any_of(behind, [&](const AcGePoint2d& corner) {
-        return std::abs(corner.x - behind.front().x) < Soon && corner.y < height + Hardly;
-    });
+// Whether what rises from `foot` to `top` is a dyke, a flood wall or an embankment, and no bank: on the
+// whole, the ground behind lies nearer to its foot. How deep a ditch there is doesn't matter.
+bool FallsBackBehind(double foot, double top, std::span<const AcGePoint2d> behind) {
+    constexpr double Near = 30;  // metres
+    const auto risen = [&](double height) { return std::max(height - foot, 0.0); };
+    double width = 0, area = 0;
+    for (std::size_t i = 1; i < behind.size() && width < Near; ++i) {
+        const AcGePoint2d &from = behind[i - 1], &to = behind[i];
+        const double step = std::abs(to.x - from.x), part = std::min(1.0, (Near - width) / step);
+        if (step == 0) continue;
+        width += part * step;
+        area += part * step * (risen(from.y) + risen(from.y + (to.y - from.y) * part)) / 2;
+    }
+    return area < width * (top - foot) / 2;
 }
 
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
@@ -70,15 +77,18 @@ AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGe
     std::erase_if(corners, [&](const AcGePoint2d& corner) { return (corner.x - last.x) * way.x <= 0; });
 
     bool cutsBank = false;
+    double top = end.y;
     for (auto corner = corners.begin(); corner != corners.end(); last = *corner++) {
         const double over = corner->y - AtX(start, way, corner->x).y;
         if (cutsBank && over <= 0) {
-            if (FallsBackTo(end.y, {corner, corners.end()})) break;
+            if (FallsBackBehind(end.y, top, {corner, corners.end()})) break;
             end = NearestCrossing(std::array{last, *corner}, slope).value_or(end);
             cutsBank = false;
             inAir = beneath = 0;
             away = 0.15;
+            top = end.y;
         }
+        top = std::max(top, corner->y);
         beneath = std::max(beneath, -over - inAir);
         if (beneath > away) break;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);

@@ -84,6 +84,34 @@ private:
     std::vector<bool> m_areOn;
 };
 
+// The last side of a lining may be left out. A ditch ends far from where it begins.
+bool EnclosesBody(const AcGePoint2dArray& outline) {
+    return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
+                                     outline.back().distanceTo(outline[outline.size() - 2]);
+}
+
+// None for the ground, on which a body is meant to end.
+const c_RuMnPrElement* FindTouched(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElement* const touched = profile.FindElement(line);
+    return touched == profile.FindElementByName("ZEMIN") ? nullptr : touched;
+}
+
+// Whether a side of the body that ends at the corner runs so nearly along the line there that it would meet
+// that far away, or never, where the road has another cross-fall.
+bool RunsAlong(const AcGePoint2dArray& outline, int corner, const c_RuMnPrElement* line) {
+    constexpr double Steepest = 0.15;
+    if (!line || !EnclosesBody(outline)) return false;
+    const AcGePoint2d& end = outline[corner];
+    AcGePoint2dArray buffer;
+    const SectionPath path = line->GetPath(buffer);
+    for (std::size_t i = 1; i < path.size(); ++i)
+        for (const int other : {corner - 1, corner + 1})
+            if (other >= 0 && other < std::ssize(outline) && IsOnPath(path.subspan(i - 1, 2), end) &&
+                std::abs((path[i] - path[i - 1]).normal().cross((outline[other] - end).normal())) < Steepest)
+                return true;
+    return false;
+}
+
 // Whether all corners are steps that go back to a free one, but for that which touches a line.
 bool HangsOnNothingElse(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int touching) {
     for (int i = 0; i < element.GetPointCount(); ++i) {
@@ -110,12 +138,6 @@ bool StandOnLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const 
 bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index) {
     const c_RuMnPrPointReference below = FindPointBelow(*element.GetPointAt(index));
     return !below.IsEmpty() && below.elementType != element.GetElemTipId();
-}
-
-// The last side of a lining may be left out. A ditch ends far from where it begins.
-bool EnclosesBody(const AcGePoint2dArray& outline) {
-    return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
-                                     outline.back().distanceTo(outline[outline.size() - 2]);
 }
 
 // With which a free corner goes, over others between them: one of the element, or itself where it is built on
@@ -328,9 +350,8 @@ void PutAllByGround(c_RuMnPrElement& element, const AcGePoint2dArray& outline,
 
 bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& profile,
                     const c_RuMnPrElemTipId& line) {
-    const c_RuMnPrElement* const touched = profile.FindElement(line);
-    return touched && touched != profile.FindElementByName("ZEMIN") && !outline.empty() &&
-           Touching(outline, *touched).IsByChance();
+    const c_RuMnPrElement* const touched = FindTouched(profile, line);
+    return touched && !outline.empty() && Touching(outline, *touched).IsByChance();
 }
 
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -338,8 +359,13 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
     for (int i = 0; outline && i < element.GetPointCount(); ++i) {
         const auto* const corner = AsPutOnLine(element.GetPointAt(i));
         const int base = corner ? FindBaseIndex(element, i, corner->basePoint) : -1;
-        if (base < 0 || !TouchesWithBox(*outline, profile, corner->elementTypes.front())) continue;
-        if (HangsOnNothingElse(element, profile, i) && StandOnLine(element, profile, *outline, i)) continue;
+        if (base < 0) continue;
+        const c_RuMnPrElemTipId line = corner->elementTypes.front();
+        const bool hangsOnNothingElse = HangsOnNothingElse(element, profile, i);
+        if (!TouchesWithBox(*outline, profile, line) &&
+            !(hangsOnNothingElse && RunsAlong(*outline, i, FindTouched(profile, line))))
+            continue;
+        if (hangsOnNothingElse && StandOnLine(element, profile, *outline, i)) continue;
         const BasePoint from{element.GetPointReferenceAt(base), (*outline)[base]};
         element.ReplacePoint(element.GetPointReferenceAt(i), from.StepTo((*outline)[i]));
     }

@@ -7,7 +7,6 @@
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
-#include "xsection/elements/LineElements.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/RoadLines.h"
@@ -53,18 +52,6 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
     if (IsOnPath(path, base)) return false;
     const auto crossing = NearestCrossing(path, {base, place, c_Line2d::Ray});
     return crossing && AreWithin(*crossing, place, Tolerance);
-}
-
-// Whether that side runs so nearly along the line on which it ends that it would meet it far away, or never,
-// where the road has another cross-fall.
-bool RunsAlong(const c_RuMnPrElement& line, const AcGeVector2d& side, const AcGePoint2d& end) {
-    constexpr double Steepest = 0.15;
-    if (dynamic_cast<const c_RuMnPrElementFixPoly*>(&line)) return false;
-    const SectionPath path = line.GetPath(PathBuffer());
-    for (std::size_t i = 1; i < path.size(); ++i)
-        if (IsOnPath(path.subspan(i - 1, 2), end))
-            return std::abs((path[i] - path[i - 1]).normal().cross(side.normal())) < Steepest;
-    return false;
 }
 
 // Whether a corner there follows a point of the section.
@@ -157,7 +144,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     const bool isOnLine = profile.FindOtherElementAtPoint(place, own, met) && mayHold(met->GetElemTipId());
     if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
         if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
-    if (isOnLine && !RunsAlong(*met, way, place) && FirstMeetsAt(*met, base->position, place))
+    if (isOnLine && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
     return MakeUntiedCorner(profile, place, *base, element);
