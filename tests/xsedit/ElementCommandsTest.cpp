@@ -1369,6 +1369,16 @@ TEST(AreaCommands, AnExcavationGoesOnWithASlopeThatIsDeletedUpToItsStartAndAppen
                 4 + 4 / 3.0 + 2, 1e-6);
 }
 
+// It is 1 m high and stands at the foot of a bank of 3:2, which becomes 1:1 above it.
+TEST(ElementCommands, ASlopeAboveAnInsertedFootWallIsAsTyped) {
+    DrawnRiver site;
+    site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Slope.right), "Insert",
+             site.Marker(40, ChannelType::Slope.right, 2), site.At(40, 1.2, 99), "", "Edit",
+             site.Marker(40, ChannelType::Slope.right, 2), "1:1", "", "");
+    EXPECT_TRUE(SameLine(site.Points(40, ChannelType::Slope.right), {{1, 98}, {1.2, 99}, {2.2, 100}}))
+        << site.Output();
+}
+
 TEST(ElementCommands, AWallsFootOnTheGroundStaysWhenItsFaceGetsACorner) {
     Site site;
     auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));

@@ -468,6 +468,18 @@ std::optional<BasePoint> BaseToKeep(const c_RuMnPrElemPoint& point, const c_RuMn
     return isBeyond && sideOf(place) != sideOf(point.GetPositionRef()) ? std::nullopt : base;
 }
 
+void LetSlopeBeginBefore(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& before,
+                         c_RuMnPrElemPoint& changed) {
+    auto* const slope = dynamic_cast<c_RuMnPrElemPointIntersect*>(&changed);
+    const int index = element.FindPointIndex(&changed);
+    if (!slope || index < 2 || slope->basePoint.elementType != element.GetElemTipId() ||
+        HaveSameDefinition(before, changed))
+        return;
+    const c_RuMnPrPointReference corner = element.GetPointReferenceAt(index - 1);
+    if (!element.GetPointAt(index - 1)->IsBasedOn(element.GetPointReferenceAt(index)))
+        slope->basePoint = corner;
+}
+
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                   const c_RuMnPrPointReference& end) {
     const int index = element.FindPointIndex(element.FindPointById(end.pointId));

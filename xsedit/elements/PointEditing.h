@@ -58,6 +58,11 @@ void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
 // difference up, so that the rest stays: a footing gets a longer toe under the same stem.
 void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before);
 
+// Once the user has typed the slope that ends at a point: it is that from the corner before, though it may
+// have been counted from farther back, as over a foot wall that was inserted.
+void LetSlopeBeginBefore(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& before,
+                         c_RuMnPrElemPoint& changed);
+
 // A slope that ended at this point, where it met the ground or another line, goes on to there from the corner
 // that was inserted before it.
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrPointReference& end);

@@ -115,6 +115,7 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
         Tell(PointEditText::BeyondOtherEnd);
         return false;
     }
+    LetSlopeBeginBefore(element, *before, point);
     LetGoOfOtherSide(m_profile, element, *before, point);
     return true;
 }
