@@ -456,14 +456,13 @@ StationHistory::Trace CourseChange::FollowStraight(int index, double stac) const
 StationHistory::Trace CourseChange::FollowWaiting(int end, bool isLast, double stac) const {
     const double length = m_now->GetLength();
     Trace trace = isLast ? FollowBetween(end, end + 1, stac) : FollowBetween(end - 1, end, stac);
-    if (m_partners[end] == (isLast ? static_cast<int>(m_now->elements.size()) - 1 : 0)) {
-        const double ledOn = GetWayLedOn(end, isLast);
-        trace.kept = isLast ? Moved(trace.kept, ledOn, 0) : Moved(trace.kept, 0, ledOn);
-        if (ledOn < StationTolerance) return Exactly(trace.kept);
-    }
-    if (isLast ? trace.kept > length : trace.kept < 0) return Exactly(trace.kept);
-    // The end that has swung never held it. Where there was no road yet, only the station counts.
-    trace.canSwing = stac < 0 || stac > m_then->GetLength();
+    const double ledOn = m_partners[end] == None ? 0 : GetWayLedOn(end, isLast);
+    trace.kept = isLast ? Moved(trace.kept, ledOn, 0) : Moved(trace.kept, 0, ledOn);
+    const bool isWaiting = isLast ? trace.kept > length : trace.kept < 0;
+    // No road has led there yet: it has its distance along the road, and no place in the plan.
+    const bool wasAhead = stac < -LostInShowing || stac > m_then->GetLength() + LostInShowing;
+    if (isWaiting || wasAhead || ledOn < StationTolerance) return Exactly(trace.kept);
+    trace.canSwing = false;  // the end that has swung never held it
     return trace;
 }
 

@@ -79,15 +79,25 @@ TEST_F(Position, BeyondTheEndKeepsItsPlaceUntilTheAxisReachesIt) {
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
 }
 
-TEST_F(Position, TypedAheadOfTheRoadKeepsItsStationWhenThatIsLedOnInABend) {
+// Whether the end is moved or the road goes on from there, with a slight bend or a sharp one.
+TEST_F(Position, TypedAheadOfTheRoadKeepsItsStationHoweverThatIsLedOn) {
     axis.RemoveKrivinaAt(2);
-    const c_RuMnAlgnPosDefinition position(&axis, 1100, true);
-    for (const double turn : {0.4, 0.8, 1.2}) {
-        EditCurve(axis, 1, [](auto& end) { end.SetRadij(0, false); });
-        LayAxis(axis, {{1000 + 200 * std::cos(turn), 200 * std::sin(turn)}});
-        EditCurve(axis, 1, [](auto& bend) { bend.SetRadij(60, false); });
-        EXPECT_NEAR(position.GetStac(), 1100, 1e-6) << turn;
-        axis.RemoveKrivinaAt(2);
+    const c_RuMnAlgnPosDefinition near(&axis, 1100, true), far(&axis, 1300, true);
+    for (const double turn : {0.2, 0.4, 0.8, 1.2}) {
+        for (const double ledOn : {0, 150}) {
+            SCOPED_TRACE(testing::Message() << turn << ", " << ledOn);
+            const c_Point2d end(1000 + ledOn, ledOn / 4);
+            const double direction = std::atan2(end.y, end.x) + turn;
+            MoveApex(1, end);
+            LayAxis(axis, {{end.x + 200 * std::cos(direction), end.y + 200 * std::sin(direction)}});
+            for (const double radius : {0, 60}) {
+                EditCurve(axis, 1, [&](auto& bend) { bend.SetRadij(radius, false); });
+                EXPECT_NEAR(near.GetStac(), 1100, 1e-6) << radius;
+                EXPECT_NEAR(far.GetStac(), 1300, 1e-6) << radius;
+            }
+            axis.RemoveKrivinaAt(2);
+        }
+        MoveApex(1, {1000, 0});
     }
 }
 
