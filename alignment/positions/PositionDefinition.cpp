@@ -30,6 +30,16 @@ std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) 
     return PolarPoint(point, direction, beyond);
 }
 
+// While its alignment is deleted, a place that is typed anew lies on the road on which it was.
+std::optional<KnownPlace> PlaceOnFormerRoad(const StationHistory& history, const KnownPlace& given,
+                                            double stac) {
+    KnownPlace place = history.GetPlaceOnRoad(given);
+    if (!history.Follow(place)) return {};
+    place.point = history.GetRoadOf(place).GetPointAt(stac).point;
+    place.stac = stac;
+    return place;
+}
+
 // Of a station that was read, but may be out of date.
 constexpr std::uint64_t NoRevision = std::numeric_limits<std::uint64_t>::max();
 
@@ -64,7 +74,13 @@ bool c_RuMnAlgnPosDefinition::SetAlignment(const c_RuMnAlignment* alignment) {
 }
 
 bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
+    const c_RuMnAlignment* alignment = GetAlignment();
+    const bool isDeleted = alignment && alignment->GetEndStac() == 0;
+    const auto onFormerRoad = follow && m_given && isDeleted
+                                  ? PlaceOnFormerRoad(alignment->m_history, *m_given, stac)
+                                  : std::nullopt;
     Define(follow ? PositionKind::FollowingStation : PositionKind::Station, stac);
+    if (onFormerRoad) Give(*onFormerRoad, alignment);
     // Asked now, it finds its place on the alignment as that is now.
     if (follow) GetPosition();
     return true;

@@ -674,6 +674,26 @@ TEST_F(Position, ReadWhileItsAxisIsDeletedIsFoundOnTheNewOne) {
     }
 }
 
+// As when a break of the grade line gets another height, or another station.
+TEST_F(Position, TypedAnewWhileItsAxisIsDeletedIsTurnedRoundWithTheOthers) {
+    for (const bool isAnotherDay : {false, true}) {
+        SCOPED_TRACE(isAnotherDay ? "on another day" : "at once");
+        axis.DeleteAll();
+        LayAxis(axis, {{0, 0}, {1000, 0}, {1000, 500}});
+        std::vector<c_RuMnAlgnPosDefinition> positions{
+            {&axis, 100, true}, {&axis, 400, true}, {&axis, 1200, true}};
+        while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+        if (isAnotherDay) SaveAndRead(positions);
+        positions[0].SetDefStac(100, true);
+        positions[1].SetDefStac(420, true);
+        EXPECT_EQ(positions[1].GetStac(), 420);
+        LayAxis(axis, {{1000, 500}, {1000, 0}, {0, 0}});
+        EXPECT_NEAR(positions[0].GetStac(), 1400, 1e-6);
+        EXPECT_NEAR(positions[1].GetStac(), 1080, 1e-6);
+        EXPECT_NEAR(positions[2].GetStac(), 300, 1e-6);
+    }
+}
+
 TEST_F(Position, OnAnEndStandsOnTheOneThatIsLaidElsewhereAlsoOnAnotherDay) {
     struct Case {
         std::string_view what;
