@@ -8,38 +8,45 @@
 
 namespace {
 
+constexpr double Millimetre = 0.001;
+
 bool IsOn(const c_RuMnAlignment& axis, const c_Point2d& place) {
-    constexpr double Millimetre = 0.001;
     c_Point2d foot;
     double stac = 0;
     return axis.GetStacAtPoint(place, foot, stac) && foot.GetDistanceTo(place) <= Millimetre;
 }
 
-// The axis at a place, and so far before and behind it that another one that only meets or crosses it there
-// is off the line.
-std::vector<c_Point2d> FindLineAt(const c_RuMnAlignment& axis, const c_Point2d& place) {
+// Whether both have the same line at a station of the first, and so far before and behind it that one that
+// only meets or crosses the other there is off it. Where the other has ended, it says nothing.
+bool RunsOn(const c_RuMnAlignment& axis, double stac, const c_RuMnAlignment& other) {
     constexpr double Reach = 10;  // metres
-    std::vector<c_Point2d> line;
-    c_Point2d point;
-    double stac = 0;
-    if (!axis.GetStacAtPoint(place, point, stac)) return line;
-    for (const double there : {stac - Reach, stac, stac + Reach})
-        if (axis.GetPointAtStac(std::clamp(there, 0.0, axis.GetEndStac()), point)) line.push_back(point);
-    return line;
+    c_Point2d place, point;
+    if (!axis.GetPointAtStac(stac, place) || !IsOn(other, place)) return false;
+    bool isShared = false;
+    for (const double there : {stac - Reach, stac + Reach}) {
+        if (!axis.GetPointAtStac(std::clamp(there, 0.0, axis.GetEndStac()), point)) return false;
+        if (point.GetDistanceTo(place) <= Millimetre) continue;  // the axis ends here
+        if (IsOn(other, point))
+            isShared = true;
+        else if (other.GetStacBeside(point))
+            return false;
+    }
+    return isShared;
 }
 
-}  // namespace
-
-const c_RuMnDesignObject* FindOriginalAt(const c_RuMnDesignObject& object, const c_Point2d& place) {
-    const std::vector<c_Point2d> line = FindLineAt(object.GetOs(), place);
+// The older object of the same kind on whose line the axis runs there, to the millimetre; null when there is
+// none. Two tracks, carriageways and roads that meet have lines of their own.
+const c_RuMnDesignObject* FindOriginalAt(const c_RuMnDesignObject& object, double stac) {
     const auto isOriginal = [&](const c_RuMnDesignObject* other) {
         return other->GetId() < object.GetId() && other->GetObjectKind() == object.GetObjectKind() &&
-               std::ranges::all_of(line, [&](const c_Point2d& point) { return IsOn(other->GetOs(), point); });
+               RunsOn(object.GetOs(), stac, other->GetOs());
     };
     const std::vector<c_RuMnDesignObject*> all = GetCurrentWorkspace()->GetAllObjects();
     const auto found = std::ranges::find_if(all, isOriginal);
-    return line.empty() || found == all.end() ? nullptr : *found;
+    return found == all.end() ? nullptr : *found;
 }
+
+}  // namespace
 
 std::vector<const c_RuMnDesignObject*> FindOriginals(const c_RuMnDesignObject& object,
                                                      const std::vector<std::optional<c_Point2d>>& places) {
@@ -50,7 +57,7 @@ std::vector<const c_RuMnDesignObject*> FindOriginals(const c_RuMnDesignObject& o
             place && object.GetOs().GetStacAtPoint(*place, foot, stac) &&
             object.GetOs().GetPointAtStac(stac, foot, &angle) &&
             GetHeightInSection(object.GetDefaultPovrsinaId(), foot, {std::cos(angle), std::sin(angle)});
-        return isOnTerrain ? FindOriginalAt(object, *place) : nullptr;
+        return isOnTerrain ? FindOriginalAt(object, stac) : nullptr;
     };
     std::vector<const c_RuMnDesignObject*> found;
     std::ranges::transform(places, std::back_inserter(found), findOriginal);

@@ -94,6 +94,8 @@ std::string SurveyFile::TakeReport() {
     std::string report;
     for (const auto& [reason, count, first] : std::exchange(m_leftOut, {}))
         report += FormatText(LoadRuviString(reason), count, first);
+    if (const std::string names = std::exchange(m_withOtherGround, {}); !names.empty())
+        report += FormatText(LoadRuviString(ImportText::TerrainChanged), names);
     return report;
 }
 

@@ -35,14 +35,14 @@ enum class ImportText {
     TakenForPoles = 51422,
     MarksInSmallLetters = 51423,
     NumbersInDoubt = 51424,
-    TerrainKept = 51425,  // these two have the original's name
-    TerrainChanged = 51426,
+    TerrainKept = 51425,  // with the original's name
 
-    SectionsRead = 51410,   // count
-    SectionsMoved = 51411,  // count
-    TracksKept = 51414,     // count, the first and the last section
-    TracksInDoubt = 51418,  // the first section, its station, the last section, its station
-    CantOfCurves = 51415,   // differs from the list's, by that many millimetres
+    SectionsRead = 51410,    // count
+    SectionsMoved = 51411,   // count
+    TerrainChanged = 51426,  // the names of other design objects
+    TracksKept = 51414,      // count, the first and the last section
+    TracksInDoubt = 51418,   // the first section, its station, the last section, its station
+    CantOfCurves = 51415,    // differs from the list's, by that many millimetres
 };
 
 // What one line of a survey says.
@@ -75,6 +75,8 @@ public:
     int ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& record);
 
     void LeaveOut(ImportText reason, std::string_view what);
+    // Which other design objects have other ground since the import.
+    void TellChangedGround(std::string names) { m_withOtherGround = std::move(names); }
     // For the current line. Blank ones and those whose numbers were refused don't count here.
     void PassLineOver(const SurveyRecord& record);
     // Once all lines are read, whether an absolute height is the 0 of an instrument that measured none.
@@ -95,6 +97,7 @@ private:
     const c_RuMnUnits& m_units;
     std::optional<FullLine> m_fullLine;  // once it was asked for
     LeftOut<ImportText, std::string> m_leftOut;
+    std::string m_withOtherGround;
     HeightsFound m_heights;  // absolute ones but 0
 };
 

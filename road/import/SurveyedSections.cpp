@@ -219,16 +219,13 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
     return sections.MoveTo(section, stac);
 }
 
-SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {
+SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object), m_others(object) {
     GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
     NoteFormerPoints();
 }
 
 SurveyedSections::~SurveyedSections() {
     GetZeminApp()->GetDatabase().NoteChangedTocke(nullptr);
-    KeepGroundOfOthers(nullptr);
-    RenewInFileSurveys();
-    RemoveFormerSurvey(m_former);
 }
 
 // Where another object still stands on the former ones, the terrain keeps those alone: both side by side
@@ -482,5 +479,9 @@ int SurveyedSections::Finish(SurveyFile& file) {
         if (IsBesideFormer(*section)) file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
     for (const auto& [text, name] : m_typed) file.LeaveOut(text, name);
     TellOfPoles(file);
+    KeepGroundOfOthers(nullptr);
+    RenewInFileSurveys();
+    RemoveFormerSurvey(m_former);
+    file.TellChangedGround(m_others.FindChanged());
     return m_moved;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "road/import/GroundOfOthers.h"
 #include "road/import/SurveyFile.h"
 #include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainRecords.h"
@@ -60,8 +61,8 @@ public:
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
-    // under another name are told, and so is what was typed, and which points pass for poles. Gives the
-    // number of all that have gone to a new place.
+    // under another name are told, and so is what was typed, which points pass for poles, and which other
+    // design objects have other ground now. Gives the number of all that have gone to a new place.
     int Finish(SurveyFile& file);
 
 private:
@@ -82,6 +83,7 @@ private:
     void TakeBack(const c_RuTrTockaIdArray& points);
 
     c_RuMnDesignObject& m_object;
+    GroundOfOthers m_others;
     ProfileGround m_ground = ProfileGround::OfTerrain;  // of the profile that is being added
     std::unordered_set<c_RuTrTockaId> m_before;         // all that were measured for the object
     c_RuTrRefListaTock m_besideTerrain;                 // keeps those that no section has yet

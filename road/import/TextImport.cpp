@@ -16,6 +16,7 @@
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/import/GroundOfCopies.h"
+#include "road/import/GroundOfOthers.h"
 #include "road/import/NamedProfiles.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
@@ -201,6 +202,7 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
         else
             file.PassLineOver(record);
     }
+    const GroundOfOthers others(object);
     int count = 0;
     c_RuTrTockaIdArray ids;
     for (const SurveyRecord& record : records) {
@@ -215,8 +217,6 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
             continue;
         }
         AddSurveyedPoint(ids, *point, record);
-        if (const c_RuMnDesignObject* const original = FindOriginalAt(object, point->plan()))
-            file.LeaveOut(ImportText::TerrainChanged, original->GetName());
     }
     if (ids.empty()) return count;
     const c_RuTrTockaIdArray replaced =
@@ -226,6 +226,7 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     RenewInFileSurvey(replaced, ids);
     RemoveFormerSurvey(replaced);
     object.MarkChanged();
+    file.TellChangedGround(others.FindChanged());
     return count;
 }
 

@@ -642,27 +642,30 @@ TEST_F(Import, AFieldBookIsGroundOfTheTerrainUnlessItsRoadLiesOnTheLineOfAnOlder
     const struct {
         const char* name;
         c_Point2d from, to;
+        double stac;  // of the profile
         bool isCopy;
-    } others[] = {{"copy", {1000, 5000}, {1000, 5200}, true},
-                  {"copy that was led on", {1000, 5000}, {1000, 5240}, true},
-                  {"second track", {1004, 5000}, {1004, 5200}, false},
-                  {"begins where the other ends", {1000, 5200}, {1000, 5240}, false},
-                  {"branches off", {1000, 5000}, {1020, 5200}, false}};
-    const auto import = [&](c_RuMnDesignObject& road) {
-        ImportPrecniSkupine(road, File("*\nA 1200\n-20 302\n0 302\n20 302\n"),
+    } others[] = {{"copy", {1000, 5000}, {1000, 5200}, 0, true},
+                  {"copy that was led on", {1000, 5000}, {1000, 5240}, 0, true},
+                  {"copy that begins earlier", {1000, 4960}, {1000, 5200}, 40, true},
+                  {"second track", {1004, 5000}, {1004, 5200}, 0, false},
+                  {"begins where the other ends", {1000, 5200}, {1000, 5240}, 0, false},
+                  {"ends where the other begins", {1000, 4960}, {1000, 5000}, 40, false},
+                  {"branches off", {1000, 5000}, {1020, 5200}, 0, false}};
+    const auto import = [&](c_RuMnDesignObject& road, double stac) {
+        ImportPrecniSkupine(road, File(FormatText("*\nA %.0lf\n-20 302\n0 302\n20 302\n", 1200 + stac)),
                             {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
         c_Point2d place;
         double height = 0;
-        return road.GetOs().GetPointAtStac(0, place) &&
+        return road.GetOs().GetPointAtStac(stac, place) &&
                GetZeminApp()->GetZ(road.GetDefaultPovrsinaId(), place.x, place.y, height) && height == 302;
     };
-    for (const auto& [name, from, to, isCopy] : others) {
+    for (const auto& [name, from, to, stac, isCopy] : others) {
         SCOPED_TRACE(name);
         GetZeminApp()->GetDatabase().ClearAll();
         Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
         c_RuRdRoadObject& other = AddCopy(from, to);
-        EXPECT_EQ(import(other), !isCopy);
-        EXPECT_TRUE(import(Road()));
+        EXPECT_EQ(import(other, stac), !isCopy);
+        EXPECT_TRUE(import(Road(), 0));
         RootFolder().RemoveObject(&other);
     }
 }
@@ -671,13 +674,45 @@ TEST_F(Import, AFieldBookIsGroundOfTheTerrainUnlessItsRoadLiesOnTheLineOfAnOlder
 TEST_F(Import, TheGroundLineOfACopyIsTheTerrainsAndNamesTheOriginal) {
     Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
     c_RuRdRoadObject& copy = AddCopy();
-    std::string levelled;
-    for (int stac = 1200; stac <= 1400; stac += 10) levelled += FormatText("%d 302\n", stac);
-    for (c_RuRdRoadObject* const road : {&Road(), &copy}) {
+    for (const auto& [road, other, level] : {std::tuple(&Road(), &copy, 302), {&copy, &Road(), 303}}) {
+        std::string levelled;
+        for (int stac = 1200; stac <= 1400; stac += 10) levelled += FormatText("%d %d\n", stac, level);
         Ask([&] { ImportVpZemin(*road, File(levelled), {Station, TerrainHeight}); });
-        EXPECT_EQ(HasPrinted('"' + Road().GetName() + '"'), road == &copy);
+        EXPECT_TRUE(
+            HasPrinted("change the terrain, and so the ground of other design objects: " + other->GetName()))
+            << Output();
         for (double stac = 0, height = 0; stac <= 200; stac += 5)
-            EXPECT_TRUE(copy.GetVpZemin().GetVisinaAtStac(stac, height) && height == 302) << stac;
+            EXPECT_TRUE(copy.GetVpZemin().GetVisinaAtStac(stac, height) && height == level) << stac;
+    }
+}
+
+// People stake out by the others' sections too.
+TEST_F(Import, AFieldBookNamesTheOtherObjectsWhoseGroundItChanges) {
+    const auto hilly = [](double x, double y) { return 300 + std::sin(x / 70) + std::cos(y / 90); };
+    const struct {
+        const char* name;
+        c_Point2d from, to;
+        bool isChanged;
+    } others[] = {{"in the same place", {1000, 5000}, {1000, 5200}, true},
+                  {"its end moved by 1 cm", {1000, 5000}, {1000.01, 5200}, true},
+                  {"second track", {1004, 5000}, {1004, 5200}, true},
+                  {"passes on a bridge", {900, 5120}, {1100, 5120}, true},
+                  {"farther away, on the same terrain", {1300, 5000}, {1300, 5200}, false},
+                  {"where no ground was measured", {2000, 5000}, {2000, 5200}, false}};
+    for (const auto& [name, from, to, isChanged] : others) {
+        SCOPED_TRACE(name);
+        GetZeminApp()->GetDatabase().ClearAll();
+        Ground({850, 4900}, {1450, 5300}, hilly);
+        c_RuRdRoadObject& other = AddCopy(from, to);
+        other.GetPrProfilDefSeznam().SetInterval(20);
+        const auto isNamed = [&] {
+            ImportPrecniSkupine(Road(), File("*\nA 1280\n-20 305\n20 305\n*\nB 1320\n-20 305\n20 305\n"),
+                                {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+            return Messages().back().ends_with("the ground of other design objects: Copy");
+        };
+        EXPECT_EQ(isNamed(), isChanged) << Messages().back();
+        EXPECT_FALSE(isNamed()) << "read again, it changes nothing";
+        RootFolder().RemoveObject(&other);
     }
 }
 

@@ -46,7 +46,7 @@ Lines with two numbers behind the name: %d, the first: "%s". The first number is
     <message><source>51425</source><translation>
 Profiles that are ground for this design object alone: %d. It runs on the line of an older one, for which the terrain stays as it was, also between the profiles. If the ground itself has changed, import the file there as well: "%s".</translation></message>
     <message><source>51426</source><translation>
-Points that change the terrain, and so the ground of an older design object on the same line: %d. It is "%s".</translation></message>
+The points change the terrain, and so the ground of other design objects: %s</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -46,7 +46,7 @@ Vrstic z dvema številoma za imenom: %d, prva: »%s«. Prvo število velja za st
     <message><source>51425</source><translation>
 Profilov, ki so teren samo za ta objekt: %d. Objekt poteka po osi starejšega, za katerega model terena ostane, kakršen je bil, tudi med profili. Če se je spremenil teren sam, uvozite datoteko še tja: »%s«.</translation></message>
     <message><source>51426</source><translation>
-Točk, ki spremenijo model terena in s tem teren starejšega objekta na isti osi: %d. To je »%s«.</translation></message>
+Točke spremenijo model terena in s tem teren drugih objektov: %s</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
