@@ -637,9 +637,22 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
         const AcGePoint2dArray outline = site.Points(60, name);
         return std::abs(outline.at(2).y - outline.at(3).y) < 1e-9;
     };
-    EXPECT_EQ(draw("TRENCH", {{10, 100}, {11, 100}, {11, 99.2}, {10, 99.2}, {10, 100}}), "");
-    EXPECT_EQ(draw("CULVERT", {{12, 100}, {16, 100}, {16, 98}, {12, 98}, {12, 100}}), "isn't as deep");
-    EXPECT_TRUE(isLevel("TRENCH") && isLevel("CULVERT"));
+    // What is built keeps its level bottom.
+    const struct {
+        const char *name, *note;
+        Corners outline;
+    } structures[] = {{"TRENCH", "", {{10, 0}, {11, 0}, {11, -0.8}, {10, -0.8}, {10, 0}}},
+                      {"CULVERT", "isn't as deep", {{12, 0}, {16, 0}, {16, -2}, {12, -2}, {12, 0}}},
+                      {"SLAB WITH A BEAM",
+                       "isn't as deep",
+                       {{11.4, 0}, {17.4, 0}, {17.4, -0.6}, {11.8, -0.6}, {11.8, -1}, {11.4, -1}, {11.4, 0}}},
+                      {"WALL WITH A FOOT",
+                       "",
+                       {{13, 0}, {13.4, 0}, {13.4, -0.5}, {18, -0.5}, {18, -1.1}, {13, -1.1}, {13, 0}}}};
+    for (const auto& one : structures) {
+        EXPECT_EQ(draw(one.name, on(0, one.outline)), one.note) << one.name;
+        EXPECT_TRUE(isLevel(one.name)) << one.name;
+    }
 
     // A corner that is moved or inserted later goes with the ground like the others.
     const char* const layer = "FROM THE TOP";

@@ -307,6 +307,25 @@ bool IsLevel(const AcGePoint2dArray& bottom) {
     return high - low <= Unevenness;
 }
 
+// How far it leads at each depth between its steps: to the right or, negative, to the left.
+std::vector<double> FindStretches(const AcGePoint2dArray& bottom) {
+    std::vector<double> stretches{0};
+    for (std::size_t i = 1; i < bottom.size(); ++i) {
+        const AcGeVector2d side = bottom[i] - bottom[i - 1];
+        if (IsStep(side))
+            stretches.push_back(0);
+        else
+            stretches.back() += side.x;
+    }
+    return stretches;
+}
+
+// As over a wall's foot or in a channel, which are no layers: the ground isn't their top all along.
+bool TurnsBack(const AcGePoint2dArray& bottom) {
+    const auto [left, right] = std::ranges::minmax(FindStretches(bottom));
+    return left < -SamePlace && right > SamePlace;
+}
+
 constexpr double LeastOfLayer = 3;  // metres; narrower ones are trenches and footings
 
 double WidthOf(const AcGePoint2dArray& bottom) {
@@ -314,9 +333,13 @@ double WidthOf(const AcGePoint2dArray& bottom) {
     return right.x - left.x;
 }
 
-// Unlike a deep trench or a foundation.
+// Unlike a deep trench or a foundation, and a slab with beams or a basin with a sump.
 bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double LeastForDepth = 4;  // times as wide as deep
+    const auto isNarrow = [](double stretch) {
+        return std::abs(stretch) > SamePlace && std::abs(stretch) < LeastOfLayer - SamePlace;
+    };
+    if (std::ranges::any_of(FindStretches(bottom), isNarrow)) return false;
     const auto depths = bottom | std::views::transform([&](const AcGePoint2d& corner) {
                             return DepthInGround(corner, profile);
                         });
@@ -396,7 +419,7 @@ LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& p
     const auto outline = OutlineOf(element, profile);
     if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return LayerNote::None;
     const AcGePoint2dArray bottom = FindBottomInGround(element, *outline, profile);
-    if (bottom.size() < 2) return LayerNote::None;
+    if (bottom.size() < 2 || TurnsBack(bottom)) return LayerNote::None;
     const bool isLevel = IsLevel(bottom);
     if (!IsAsDeepEverywhere(bottom, profile) || (isLevel && !IsFlat(bottom, profile)))
         return WidthOf(bottom) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
