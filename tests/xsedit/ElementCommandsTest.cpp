@@ -5,11 +5,13 @@
 #include "model/values/FlagList.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/reports/QuantityReports.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnRiver.h"
 #include "xsection/body/BodyLines.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/building/PointPhrases.h"
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -722,6 +724,41 @@ TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
     for (const double stac : {20, 40, 100})
         EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {23, 104}})) << stac;
     EXPECT_THAT(site.Output(), HasSubstr("another shape, and now have it as in this one: P2, P6\n"));
+}
+
+// Around 100 m the shoulder is as wide, and the right lane falls as much, as is then typed at 40 for all.
+TEST(ElementCommands, WhatIsTypedForAllSectionsHoldsAlsoWhereTheRoadHadItAlready) {
+    Site site({20, 40, 100});
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    using enum ParameterFolder;
+    c_RuMnDataValByOdseki& shoulders =
+        site.Road().ChangeParameters()->FindFolder({Road, Right, Shoulder})->GetValues();
+    c_RuMnDataVal& widthThere = *shoulders.AddOdsek({&axis, 90, false}, {&axis, 110, false})
+                                     ->values.FindById(Parameter::ShoulderWidth);
+    widthThere.SetDouble(2.5);
+    c_RuRdPrSkloniOdsek turned;
+    for (const double stac : {95, 105}) turned.AddTocka({{nullptr, RelativeKind::Station, stac}, -2.5});
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(turned);
+    const auto expect = [&](double stac, double rise, double width) {
+        SCOPED_TRACE(stac);
+        const AcGePoint2d edge = site.Points(stac, "ASFALT").back();
+        EXPECT_NEAR(edge.y - 102, rise * edge.x, 1e-9);
+        const AcGePoint2dArray shoulder = site.Points(stac, "BANKINA_DESNO");
+        EXPECT_NEAR(shoulder.back().x - shoulder.front().x, width, 1e-9);
+    };
+    site.LayRoadAt(102);
+    expect(100, -0.025, 2.5);
+
+    const auto typeForAll = [&](const char* line, int point, const char* run, const char* fall) {
+        site.Ask(EditElementPointsCommand, site.Pick(40, line), site.Marker(40, line, point), run, fall,
+                 "Other", "All", site.Pick(20, "ZEMIN"));
+    };
+    typeForAll("ASFALT", PointId::LaneEdge[Side::Right], "", "-0.025:1");
+    typeForAll("BANKINA_DESNO", site.Element(40, "BANKINA_DESNO")->GetLastPoint()->GetId(), "2.5", "");
+    widthThere.SetDouble(0.5);
+    site.Road().ChangePrSkloniOdseki()->RemoveOdsek(0);
+    site.LayRoadAt(102);
+    for (const double stac : {20, 40, 100}) expect(stac, -0.025, 2.5);
 }
 
 TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {

@@ -38,9 +38,28 @@ bool AreSameLines(const c_RuMnPrPointArray& a, const c_RuMnPrPointArray& b) {
         a, b, [](const auto& one, const auto& other) { return HaveSameDefinition(*one, *other); });
 }
 
-const Step* FindStep(const c_RuMnPrPointArray& points, std::int32_t id) {
+Step* FindStep(const c_RuMnPrPointArray& points, std::int32_t id) {
     const auto found = std::ranges::find(points, id, [](const auto& point) { return point->GetId(); });
-    return found == points.end() ? nullptr : dynamic_cast<const Step*>(found->get());
+    return found == points.end() ? nullptr : dynamic_cast<Step*>(found->get());
+}
+
+// These two make the laid line differ from a measure that the user has given, which tells that it's his. This
+// one leads as far to the right, but much steeper than anyone builds.
+void LayAnotherWay(Step& laid) {
+    const AcGeVector2d& way = laid.direction.vector;
+    laid.SetDirection(way.x == 0 ? -way : AcGeVector2d(way.x, way.y + std::abs(way.x)));
+}
+
+// To the same place, since further corners count from there.
+void MeasureOtherwise(Step& laid) {
+    const auto run = RunOf(laid);
+    const double share = laid.direction.vector.normal().x;
+    if (laid.distanceMode == Step::DistanceMode::Length)
+        laid.SetDeltaX(share < 0 ? -*run : *run);
+    else if (run && share != 0)
+        laid.SetLength(*run / share);
+    else
+        laid.distanceMode = Step::DistanceMode::None;
 }
 
 // What the user has left as it was laid becomes as it is laid now, in both. A corner that he has placed stays
@@ -243,6 +262,24 @@ void EditedElement::GiveWay(std::int32_t pointId, const c_RuMnPrPointDirection& 
             const bool isThere = step && (step->GetId() == pointId || (under && under->GetId() == pointId));
             if (isThere && AreSameWays(*step, given)) step->SetDirection(-way.vector);
         }
+}
+
+void EditedElement::HoldWay(std::int32_t pointId) {
+    const auto take = [](Step& step, const Step& own) { step.direction = own.direction; };
+    Hold(pointId, AreSameWays, take, LayAnotherWay);
+}
+
+void EditedElement::HoldDistance(std::int32_t pointId) {
+    Hold(pointId, AreAsFar, TakeDistance, MeasureOtherwise);
+}
+
+void EditedElement::Hold(std::int32_t pointId, auto areSame, auto take, auto layOtherwise) {
+    const auto* const own = dynamic_cast<const Step*>(FindPointById(pointId));
+    if (!own) return;
+    m_edit = FindEdit();
+    if (Step* const edited = FindStep(m_edit.own, pointId)) take(*edited, *own);
+    for (const c_RuMnPrPointArray* const line : {&m_laid, &m_edit.laid})
+        if (Step* const laid = FindStep(*line, pointId); laid && areSame(*laid, *own)) layOtherwise(*laid);
 }
 
 bool EditedElement::HasOwnMeasures() const {

@@ -27,6 +27,10 @@ public:
 
     // The user has given the way to that point, though it may have followed another one there before.
     void GiveWay(std::int32_t pointId, const c_RuMnPrPointDirection& way);
+    // The user has given the way to that point, or how far it goes, in another section for this one too. So
+    // it is his also where the line was laid just so.
+    void HoldWay(std::int32_t pointId);
+    void HoldDistance(std::int32_t pointId);
 
     bool HasOwnMeasures() const;
     // Whether the user has given the way to that point itself, and how far it goes.
@@ -45,6 +49,7 @@ public:
 
 private:
     void FollowFromEdit(const c_RuMnPrPointArray& now);
+    void Hold(std::int32_t pointId, auto areSame, auto take, auto layOtherwise);
     Given FindGiven(const c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& laid,
                     const c_RuMnPrElemPointVector& now, const c_RuMnPrPointArray& line) const;
     const c_RuMnPrElemPointVector* FindUnder(const c_RuMnPrElemPointVector& laid) const;

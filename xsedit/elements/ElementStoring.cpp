@@ -268,6 +268,8 @@ public:
         for (const int i : FindEdited())
             edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
         LetOppositeSideTakeUp(*edited, other);
+        if (auto* const line = dynamic_cast<EditedElement*>(edited.get()))
+            for (const int i : FindEdited()) HoldWhatIsNew(i, *line);
         return edited;
     }
     // Whether the other one had another shape and loses it.
@@ -306,6 +308,19 @@ private:
     }
     std::unique_ptr<c_RuMnPrElemPoint> Edited(int point, const c_RuMnPrElement& other) const {
         return EditedPoint(*m_before->GetPointAt(point), *m_before, *m_now->GetPointAt(point), other);
+    }
+    // Whether a measure is the user's is told by the section in which he typed it. The other one may have had
+    // it already, as a lane in a bend has the fall that he gives all sections.
+    void HoldWhatIsNew(int point, EditedElement& line) const {
+        const auto* const typed = dynamic_cast<const EditedElement*>(m_now.get());
+        const auto* const before = dynamic_cast<const c_RuMnPrElemPointVector*>(m_before->GetPointAt(point));
+        const auto* const now = dynamic_cast<const c_RuMnPrElemPointVector*>(m_now->GetPointAt(point));
+        if (!typed || !before || !now) return;
+        const std::int32_t id = now->GetId();
+        const bool isNewWay = before->direction.vector != now->direction.vector && typed->HasOwnFall(id);
+        const bool isNewDistance = before->value != now->value && typed->HasOwnDistance(id);
+        if (isNewWay && !line.HasOwnFall(id)) line.HoldWay(id);
+        if (isNewDistance && !line.HasOwnDistance(id)) line.HoldDistance(id);
     }
     bool Suits(const c_RuMnPrElement& other) const {
         return !m_isWhole && HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
