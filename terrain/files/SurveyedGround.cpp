@@ -48,6 +48,8 @@ auto SurveyedGround::FindCorners(const c_Point2d& place) -> std::optional<Corner
     cdt::c_cdtEdge* e = cdt::Locate(*m_surface.GetMesh(), place, m_hint, kind);
     if (!e) return {};
     m_hint = e;
+    // Round a corner of the mesh one comes to its outside.
+    if (kind == cdt::CDT_AT_ORG && m_surface.GetMesh()->IsCorner(e->org)) return {};
     if (kind == cdt::CDT_AT_ORG)
         while (!e->Has(cdt::CDT_INSIDE) && e->Onext() != m_hint) e = e->Onext();
     if (!e->Has(cdt::CDT_INSIDE)) return {};

@@ -91,7 +91,7 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
 }
 
 // The bed is dug 3 m deep, and the slope of 3:2 comes out 5 cm before what rises from the plain: a dyke, a
-// flood wall with the ground a little higher behind it, and an old bank with a ditch.
+// flood wall with the ground a little higher behind it, a road, and an old bank with a ditch.
 TEST_F(Regulation, ASlopeEndsBeforeADykeOrAFloodWallButNotBeforeABank) {
     const struct {
         AcGePoint2dArray built;
@@ -99,6 +99,7 @@ TEST_F(Regulation, ASlopeEndsBeforeADykeOrAFloodWallButNotBeforeABank) {
     } cases[] = {
         {{{3.05, 103}, {5.05, 107}, {9, 107}, {12, 103}, {30, 103}}, {3, 103}},
         {{{3.05, 103}, {3.06, 104.2}, {3.35, 104.2}, {3.36, 103.2}, {30, 103.2}}, {3, 103}},
+        {{{3.05, 103}, {7.55, 106}, {17.55, 106}, {22, 103}, {30, 103}}, {3, 103}},
         {{{3.05, 103}, {3.2, 106}, {18, 106}, {19, 102}, {20, 102}, {21, 106}, {30, 106}}, {5, 106}}};
     for (auto [ground, end] : cases) {
         ground.insert(ground.begin(), {-9, 103});

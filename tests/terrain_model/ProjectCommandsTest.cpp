@@ -429,6 +429,8 @@ TEST_F(ProjectCommands, TellsHowFarNewPointsLieOffTheFormerGround) {
          "489: 1 0 5 8"},
         {"a site in it that was measured too high", land("A", 40, 0, 80, 0), land("B", 5, 5, 15, -0.5),
          "471: "},
+        {"the same, with former points on the corners of its box", land("A", 20, 0, 80, 0),
+         land("B", 3, 0, 18, -0.5), "471: "},
     };
     for (const auto& [description, before, after, told] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();

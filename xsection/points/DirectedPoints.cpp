@@ -42,20 +42,19 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
-// Whether what rises from `foot` to `top` is a dyke, a flood wall or an embankment, and no bank: on the
-// whole, the ground behind lies nearer to its foot. How deep a ditch there is doesn't matter.
+// Whether what rises from `foot` to `top` is a dyke, a flood wall or an embankment, and no bank: the ground
+// soon comes down again behind it and stays there, as it doesn't behind a ditch.
 bool FallsBackBehind(double foot, double top, std::span<const AcGePoint2d> behind) {
-    constexpr double Near = 30;  // metres
-    const auto risen = [&](double height) { return std::max(height - foot, 0.0); };
-    double width = 0, area = 0;
-    for (std::size_t i = 1; i < behind.size() && width < Near; ++i) {
-        const AcGePoint2d &from = behind[i - 1], &to = behind[i];
-        const double step = std::abs(to.x - from.x), part = std::min(1.0, (Near - width) / step);
-        if (step == 0) continue;
-        width += part * step;
-        area += part * step * (risen(from.y) + risen(from.y + (to.y - from.y) * part)) / 2;
-    }
-    return area < width * (top - foot) / 2;
+    constexpr double Soon = 20, Near = 30;  // metres
+    const auto isLow = [&](const AcGePoint2d& corner) { return corner.y < (foot + top) / 2; };
+    const auto isWithin = [&](double distance) {
+        return [&, distance](const AcGePoint2d& corner) {
+            return std::abs(corner.x - behind.front().x) <= distance;
+        };
+    };
+    const auto low = std::ranges::find_if(behind, isLow);
+    return low != behind.end() && isWithin(Soon)(*low) &&
+           isLow(*std::prev(std::ranges::find_if_not(behind, isWithin(Near))));
 }
 
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
