@@ -81,6 +81,7 @@ enum class FileVersion : std::uint32_t {
     MarkedPoints = 95,
     AllSettings = 95,
     FormerRoads = 96,
+    BoundLinesInOrder = 96,
     Current = 96,
 };
 

@@ -201,7 +201,8 @@ bool IsOverGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element)
     const AcGePoint2d foot = std::ranges::min(outline, {}, &AcGePoint2d::y);
     const auto reachesGround = [&](const c_RuMnPrElement& other) {
         const AcGePoint2dArray below = PathOf(&other);
-        return std::ranges::min(below, {}, &AcGePoint2d::y).y < foot.y && !IsOverGround(section, other);
+        return !below.empty() && std::ranges::min(below, {}, &AcGePoint2d::y).y < foot.y &&
+               !IsOverGround(section, other);
     };
     return std::ranges::all_of(outline,
                                [&](const AcGePoint2d& corner) {

@@ -202,19 +202,24 @@ bool AmongFormer::Place::IsReplaced() const {
     return offFormer < Share * off;
 }
 
-std::int64_t AmongFormer::GetCount() const {
+std::int64_t AmongFormer::CountIn(const std::vector<Place>& places) {
     std::int64_t count = 0;
-    for (const Place& place : FindPlaces()) count += place.count;
+    for (const Place& place : places) count += place.count;
     return count;
+}
+
+std::int64_t AmongFormer::GetCount() const {
+    return CountIn(FindPlaces());
 }
 
 void AmongFormer::Print() const {
     constexpr std::size_t MostNamed = 5;
     constexpr std::int64_t LittleLeft = 10;  // one for so many new points
     const std::vector<Place> places = FindPlaces();
+    const std::int64_t count = CountIn(places);
     if (!places.empty()) {
         const auto& [x, y] = places.front().farthest;
-        PrintZeminText(ZeminText::PointsAmongFormer, GetCount(), places.front().off, x, y);
+        PrintZeminText(ZeminText::PointsAmongFormer, count, places.front().off, x, y);
     }
     std::string others;
     for (const Place& place : places | std::views::take(1 + MostNamed) | std::views::drop(1))
@@ -222,7 +227,7 @@ void AmongFormer::Print() const {
                              place.farthest.y, place.off);
     if (!others.empty()) PrintZeminText(ZeminText::PlacesAmongFormer, places.size() - 1, others);
     const std::int64_t left = m_pointsLeft + m_linesLeft;
-    if (left > 0 && (places.empty() || LittleLeft * left <= GetCount()))
+    if (left > 0 && (places.empty() || LittleLeft * left <= count))
         PrintZeminText(ZeminText::FormerGroundLeft, m_pointsLeft, m_linesLeft, m_left.off, m_left.farthest.x,
                        m_left.farthest.y);
 }

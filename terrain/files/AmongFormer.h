@@ -43,6 +43,7 @@ private:
     };
     Place& SquareAt(const AcGePoint2d& place);
     std::vector<Place> FindPlaces() const;
+    static std::int64_t CountIn(const std::vector<Place>& places);
 
     std::map<std::pair<std::int64_t, std::int64_t>, Place> m_squares;  // by column and row
     std::int64_t m_pointsLeft = 0, m_linesLeft = 0;

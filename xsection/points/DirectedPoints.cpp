@@ -46,15 +46,13 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
 // soon comes down again behind it and stays there, as it doesn't behind a ditch.
 bool FallsBackBehind(double foot, double top, std::span<const AcGePoint2d> behind) {
     constexpr double Soon = 20, Near = 30;  // metres
-    const auto isLow = [&](const AcGePoint2d& corner) { return corner.y < (foot + top) / 2; };
-    const auto isWithin = [&](double distance) {
-        return [&, distance](const AcGePoint2d& corner) {
-            return std::abs(corner.x - behind.front().x) <= distance;
-        };
+    const auto upTo = [&](double distance) {
+        return behind | std::views::take_while([&, distance](const AcGePoint2d& corner) {
+                   return std::abs(corner.x - behind.front().x) <= distance;
+               });
     };
-    const auto low = std::ranges::find_if(behind, isLow);
-    return low != behind.end() && isWithin(Soon)(*low) &&
-           isLow(*std::prev(std::ranges::find_if_not(behind, isWithin(Near))));
+    const auto isLow = [&](const AcGePoint2d& corner) { return corner.y < (foot + top) / 2; };
+    return std::ranges::any_of(upTo(Soon), isLow) && isLow(behind[std::ranges::distance(upTo(Near)) - 1]);
 }
 
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
@@ -65,11 +63,11 @@ bool FallsBackBehind(double foot, double top, std::span<const AcGePoint2d> behin
 // since it has cut nothing yet.
 AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
                            SectionPath ground) {
-    constexpr double Clearly = 0.1;  // metres
+    constexpr double Clearly = 0.1, Away = 0.15, AwayFromScour = 0.25;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
     double inAir = std::max(HeightOverPath(ground, start).value_or(0), 0.0), beneath = 0;
-    double away = inAir > 0 ? 0.25 : 0.15;
+    double away = inAir > 0 ? AwayFromScour : Away;
     AcGePoint2d last = inAir > 0 ? start : end;
     AcGePoint2dArray corners(ground.begin(), ground.end());
     if (way.x < 0) std::ranges::reverse(corners);
@@ -84,7 +82,7 @@ AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGe
             end = NearestCrossing(std::array{last, *corner}, slope).value_or(end);
             cutsBank = false;
             inAir = beneath = 0;
-            away = 0.15;
+            away = Away;
             top = end.y;
         }
         top = std::max(top, corner->y);

@@ -61,7 +61,7 @@ bool c_RuMnDodatnaOsElementPointList::Save(RecordWriter& out) const {
 
 bool c_RuMnDodatnaOsElementPointList::Load(RecordReader& in, std::span<const std::string> axisNames) {
     constexpr std::size_t SmallestEntry = 1 + 8 + 4;
-    m_wereSavedInAnyOrder = !LoadingHas(FileVersion::FormerRoads);  // the order came with the same version
+    m_wereSavedInAnyOrder = !LoadingHas(FileVersion::BoundLinesInOrder);
     const std::uint32_t version = in.UInt32();
     if (version < RawEntries || version > WithMode) in.Fail();
     return in.List(*this, SmallestEntry, [&] {

@@ -475,9 +475,8 @@ void LetSlopeBeginBefore(const c_RuMnPrElement& element, const c_RuMnPrElemPoint
     if (!slope || index < 2 || slope->basePoint.elementType != element.GetElemTipId() ||
         HaveSameDefinition(before, changed))
         return;
-    const c_RuMnPrPointReference corner = element.GetPointReferenceAt(index - 1);
-    if (!element.GetPointAt(index - 1)->IsBasedOn(element.GetPointReferenceAt(index)))
-        slope->basePoint = corner;
+    const bool waitsForSlope = element.GetPointAt(index - 1)->IsBasedOn(element.GetPointReferenceAt(index));
+    if (!waitsForSlope) slope->basePoint = element.GetPointReferenceAt(index - 1);
 }
 
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

@@ -18,7 +18,8 @@ bool TouchesWithBox(std::span<const AcGePoint2d> outline, const c_RuMnPrProfil& 
 
 // Once a new element is whole: where it touches a line so, the corners that were put on that line keep their
 // place in the element, but for the one with which it begins there. One that hangs on nothing else, as a
-// foundation drawn from its top, stands on the line with the corner that touches it.
+// foundation drawn from its top, stands on the line with the corner that touches it. So does any body with a
+// side that runs nearly along the line, as a trough's level top does.
 void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
 // The same for a body that was put on several points of the section, as a lining is on the foot and the top

@@ -48,11 +48,12 @@ AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn);
 // Metres. Elements are made of straight sides, so an arc gets as many as it takes to keep so near to it.
 inline constexpr double ElementDeviation = 0.0005;
 
+struct EntityPlaces {
+    AcGePoint2dArray all;
+    AcGePoint2dArray withinArcs;  // those of them that are no corners of the entity
+};
 // The shape of a line or lightweight polyline in the section's coordinates; none for any other entity, and
 // after a message for one that is gone.
-struct EntityPlaces {
-    AcGePoint2dArray all, withinArcs;
-};
 EntityPlaces GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view);
 
 // Both of the above.
