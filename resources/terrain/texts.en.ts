@@ -469,7 +469,7 @@
     </message>
     <message>
         <source>468</source>
-        <translation>Break lines that run beside a former one: %ld. If they correct it, delete "Break lines from the drawing" and import again.</translation>
+        <translation>Break lines that run beside a former one: %ld. The first is at %.3lf, %.3lf. If they correct it, choose "Draw lines" for "Break lines from the drawing", delete both there with "Delete points", and import this drawing again.</translation>
     </message>
     <message>
         <source>471</source>

@@ -469,7 +469,7 @@
     </message>
     <message>
         <source>468</source>
-        <translation>Prelomnice, ki tečejo ob kateri od prejšnjih: %ld. Če jo popravljajo, izbrišite »Prelomnice iz risbe« in uvozite znova.</translation>
+        <translation>Prelomnice, ki tečejo ob kateri od prejšnjih: %ld. Prva je na %.3lf, %.3lf. Če jo popravljajo, pri »Prelomnice iz risbe« izberite »Nariši črte«, z »Izbriši točke« izbrišite tam obe in uvozite to risbo znova.</translation>
     </message>
     <message>
         <source>471</source>

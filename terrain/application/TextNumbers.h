@@ -39,7 +39,7 @@ enum class ZeminText : unsigned {
     DesignsLeftOut = 419,          // count
     BreakLinesCross = 418,         // x, y, height of the older line, height of the other
     BreakLinesRenewed = 467,       // count
-    BreakLinesBeside = 468,        // count
+    BreakLinesBeside = 468,        // count, x and y of the first
     KeepOldBreakLinesPrompt = 273,
     YesNoKeywords = 274,  // keywords; must hold "Da"
 

@@ -87,7 +87,8 @@ int DatabaseReceiver::FinishLines() {
     m_hasRenewedLines = result.renewed > 0;
     if (m_hasRenewedLines) PrintZeminText(ZeminText::BreakLinesRenewed, result.renewed);
     if (result.beside > 0)
-        PrintZeminText(ZeminText::BreakLinesBeside, result.beside);
+        PrintZeminText(ZeminText::BreakLinesBeside, result.beside, result.firstBeside.x,
+                       result.firstBeside.y);
     else if (!m_isAmongFormerTold)
         FindVerticesAmongFormer().Print();
     return refused + result.refused;

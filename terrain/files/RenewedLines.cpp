@@ -95,7 +95,7 @@ auto RenewedLines::FindFormer(const AcGePoint3dArray& vertices) -> Former* {
 bool RenewedLines::Take(const AcGePoint3dArray& vertices) {
     Former* const former = vertices.empty() ? nullptr : FindFormer(vertices);
     if (!former) {
-        m_besideFormer += RunsBesideFormer(vertices);
+        if (RunsBesideFormer(vertices)) NoteBeside(vertices);
         return false;
     }
     former->isFound = true;
@@ -103,19 +103,24 @@ bool RenewedLines::Take(const AcGePoint3dArray& vertices) {
     return true;
 }
 
+void RenewedLines::NoteBeside(const AcGePoint3dArray& vertices) {
+    if (m_result.beside++ == 0) m_result.firstBeside = vertices.front().plan();
+}
+
 auto RenewedLines::Finish(const Add& add) -> Result {
     const auto comesAgain = [](const Pair& pair) { return HasStayed(pair.former->vertices, pair.vertices); };
     const auto beside = std::ranges::stable_partition(m_waiting, comesAgain).begin();
     for (auto pair = m_waiting.begin(); pair != beside; ++pair) m_database.RemoveNiz(pair->former->id);
-    Result result;
-    result.beside = m_besideFormer;
     for (auto pair = m_waiting.begin(); pair != m_waiting.end(); ++pair) {
         const bool isAgain = pair < beside;
         c_RuTrNizId niz = add(pair->vertices);
-        (niz && isAgain ? result.renewed : result.beside) += 1;
-        result.refused += !niz;
+        if (niz && isAgain)
+            ++m_result.renewed;
+        else
+            NoteBeside(pair->vertices);
+        m_result.refused += !niz;
         if (isAgain && !niz) niz = add(pair->former->vertices);
         if (isAgain) m_database.SetNizConstraint(niz, pair->former->constraint);
     }
-    return result;
+    return m_result;
 }

@@ -26,7 +26,8 @@ public:
     using Add = std::function<c_RuTrNizId(const AcGePoint3dArray& vertices)>;
     struct Result {
         int renewed = 0;
-        int beside = 0;   // whose former ones have stayed
+        int beside = 0;  // whose former ones have stayed
+        AcGePoint2d firstBeside;
         int refused = 0;  // of both
     };
     Result Finish(const Add& add);
@@ -52,6 +53,7 @@ private:
     Former* FindFormer(const AcGePoint3dArray& vertices);
     // At other heights, whatever its vertices.
     bool RunsBesideFormer(const AcGePoint3dArray& vertices) const;
+    void NoteBeside(const AcGePoint3dArray& vertices);
 
     c_RuTrDatabase& m_database;
     // By the number of their vertices and the place of their western end.
@@ -59,5 +61,5 @@ private:
     std::vector<Piece> m_pieces;
     std::optional<BoxTree> m_places;  // of these
     std::vector<Pair> m_waiting;
-    int m_besideFormer = 0;
+    Result m_result;
 };

@@ -200,7 +200,7 @@ TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
          {{{0, 5, 100}, {9, 5, 100}}, {{0, 3.04, 101}, {9, 3.04, 101}}},
          4,
          98,
-         "TrRes 468"},
+         "TrRes 468: 1 0 3.04"},
         {"all lies higher: that may be a kerb's top",
          {{{0, 5.03, 100.12}, {9, 5.03, 100.12}}, {{0, 1.03, 100.12}, {9, 1.03, 100.12}}},
          5,
@@ -210,7 +210,7 @@ TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
          {{{1, 3.2, 97.5}, {4.5, 3.2, 97.5}, {8, 3.2, 97.5}}},
          4,
          98,
-         "TrRes 468"},
+         "TrRes 468: 1 1 3.2"},
         {"another ditch", {{{0, 13, 99}, {9, 13, 99}}}, 4, 98, "TrRes 308"},
     };
     for (const auto& [description, lines, strings, bottom, printed] : cases) {
