@@ -155,38 +155,47 @@ void TellKeptGround() {
     }
 }
 
-// The surface's heights where the user has typed others in cross sections.
-std::map<c_RuTrTockaId, double> GetGroundUnderTypedHeights() {
-    const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
-    std::map<c_RuTrTockaId, double> ground;
-    const auto note = [&](const c_RuTrTockaId& id) {
-        double height = 0;
-        AcGePoint2d place;
-        if (database.IsOwn(id) && database.GetTocka2d(id, place) &&
-            database.GetPovrsine().front()->GetZ(place.x, place.y, height))
-            ground[id] = height;
-    };
+// In the plan. Another terrain project gives the points in it other ids.
+using Place = std::pair<double, double>;
+
+Place PlaceOf(const c_RuTrTockaId& id) {
+    AcGePoint2d place;
+    GetZeminApp()->GetDatabase().GetTocka2d(id, place);
+    return {place.x, place.y};
+}
+
+// The height of the surface that design objects stand on.
+std::optional<double> FindGround(const Place& place) {
+    const auto& surfaces = GetZeminApp()->GetDatabase().GetPovrsine();
+    double height = 0;
+    if (surfaces.empty() || !surfaces.front()->GetZ(place.first, place.second, height)) return {};
+    return height;
+}
+
+// Where cross sections have points that were surveyed or typed for them.
+std::map<Place, double> GetGroundUnderSections() {
+    std::map<Place, double> ground;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
         if (const c_RuRdRoadObject* const road = ToRoadObject(object))
             for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-                std::ranges::for_each(section.GetAddedPoints(), note);
+                for (const c_RuTrTockaId& id : section.GetAddedPoints())
+                    if (const auto height = FindGround(PlaceOf(id))) ground[PlaceOf(id)] = *height;
     return ground;
 }
 
-// Typed heights stay when the survey under them comes again, and may stand out of it.
-AfterSurvey NoteTypedHeights() {
+// These stay when other ground comes under them, and may stand out of it.
+AfterSurvey NoteGroundUnderSections() {
     if (!GetCurrentWorkspace()) return [] {};
-    return [before = GetGroundUnderTypedHeights()] {
+    return [before = GetGroundUnderSections()] {
         constexpr double SameHeight = 0.01;  // metres
-        if (before.empty()) return;
-        const std::map<c_RuTrTockaId, double> now = GetGroundUnderTypedHeights();
-        const auto hasChanged = [&](const c_RuTrTockaId& id) {
-            const auto former = before.find(id), height = now.find(id);
-            return former != before.end() && height != now.end() &&
-                   std::abs(height->second - former->second) > SameHeight;
+        const auto hasOtherGround = [&](const c_RuTrTockaId& id) {
+            if (!GetZeminApp()->GetDatabase().IsOwn(id)) return false;
+            const auto former = before.find(PlaceOf(id));
+            const std::optional<double> height = FindGround(PlaceOf(id));
+            return former != before.end() && height && std::abs(*height - former->second) > SameHeight;
         };
         const std::string names = NamesOfSections([&](const c_RuMnPrProfilDef& section) {
-            return std::ranges::any_of(section.GetAddedPoints(), hasChanged);
+            return std::ranges::any_of(section.GetAddedPoints(), hasOtherGround);
         });
         const c_Ruvi_ResourceOverride resources;
         if (!names.empty()) acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
@@ -200,7 +209,7 @@ GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor"
     SetPaletteListener([this] { follow(); });
     SetDesignPictures(FindDesignPictures);
     SetGroundDeletedListener(TellKeptGround);
-    SetSurveyListener(NoteTypedHeights);
+    SetSurveyListener(NoteGroundUnderSections);
     m_drawn.Renew();
 }
 

@@ -280,6 +280,7 @@ void EmptyTerrainDatabase() {
     if (!MayDelete(LoadZeminString(ZeminText::TreeRoot))) return;
     Database().ClearAll();
     GetZeminApp()->SetModified(true);
+    TellGroundDeleted();
 }
 
 void SetGroundDeletedListener(std::function<void()> deleted) {

@@ -34,7 +34,8 @@ void EmptyTerrainDatabase();
 // Who knows the designs says here which of them keep the ground that the user has just deleted.
 void SetGroundDeletedListener(std::function<void()> deleted);
 void TellGroundDeleted();
-// The same for a survey that is read over the ground: what the listener gives before is called afterwards.
+// The same for a survey that is read over the ground, or another project in its place: what the listener
+// gives before is called afterwards.
 using AfterSurvey = std::function<void()>;
 void SetSurveyListener(std::function<AfterSurvey()> beforeSurvey);
 AfterSurvey TellSurveyBegins();

@@ -5,6 +5,7 @@
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
+#include "terrain/commands/PointCommands.h"
 #include "terrain/commands/ProjectPictures.h"
 #include "terrain/model/CarriedPoints.h"
 
@@ -74,9 +75,11 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
         question.folder = m_lastPath.substr(0, m_lastPath.rfind('/') + 1);
         file = GetUserDialogs().chooseFile(question);
     }
+    if (!file) return false;
     const ProjectPictures pictures;
+    const AfterSurvey tellAfterwards = TellSurveyBegins();
     bool isRead = false;
-    if (file) RunJob([&] { isRead = ReadProjectFile(*file); });
+    RunJob([&] { isRead = ReadProjectFile(*file); });
     if (!isRead) return false;
     pictures.EraseIfReplaced();
     m_path = *file;
@@ -84,6 +87,7 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
     // It may be the rock, if that was made before the land.
     const auto& surfaces = m_project.database->GetPovrsine();
     if (surfaces.size() > 1) PrintZeminText(ZeminText::DesignsStandOn, surfaces.front()->GetDisplayName());
+    tellAfterwards();
     return true;
 }
 

@@ -166,6 +166,7 @@ void StartNewProject() {
     c_trPovrsinaList::Get()->RemoveAll();
     GetZeminApp()->NewProject(false, false);
     pictures.EraseIfReplaced();
+    TellGroundDeleted();
 }
 
 bool MayDeleteSelected(const c_DlgTreeZemin& tree) {

@@ -269,7 +269,6 @@ TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
     const auto deletePoints = [&] {
         SurveyPoint({0, 0, 100});
         host.Answer(MessageAnswer::Ok);
-        host.Answer(MessageAnswer::Ok);
         host.Type("ruvizemin", "@select terrain #1 #1 #1", "@menu 32779");
         return HasPrinted("keep their own ground: A1 (" + section.GetName() + ")");
     };
@@ -282,6 +281,13 @@ TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
     section.AddTerrainPoint(SurveyPoint({0, 0, 100}));
     section.SetTerrainFromPoints(true);
     EXPECT_TRUE(deletePoints()) << host.Output();
+
+    host.Answer(MessageAnswer::Ok);
+    host.Type("RuViTrZeminDatabaseEmpty");
+    EXPECT_TRUE(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")")) << host.Output();
+    host.Answer(MessageAnswer::No);  // the changes aren't saved
+    host.Type("ruvizemin", "@select terrain #1", "@menu 32786");
+    EXPECT_TRUE(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")")) << host.Output();
 }
 
 TEST_F(MainCommands, ACorrectedSurveyTellsWhichSectionsKeepTypedHeights) {
@@ -294,7 +300,6 @@ TEST_F(MainCommands, ACorrectedSurveyTellsWhichSectionsKeepTypedHeights) {
             lines += FormatText("%ld %ld %ld %.2lf\n", i, i / 2 * 20, i % 2 * 40 - 20, height);
         SaveFile(folder / "points.txt", lines);
         host.AnswerFile(folder / "points.txt");
-        host.Answer(MessageAnswer::Ok);
         host.Type("ruvizemin", "@select terrain #1 #1", "@press BITMAP_IMPORT_FILE");
     };
     SurveyPoint({60, 0, 100});  // and the first surface
@@ -303,6 +308,18 @@ TEST_F(MainCommands, ACorrectedSurveyTellsWhichSectionsKeepTypedHeights) {
     section.AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));
     for (const auto& [height, isTold] : {std::pair(100.0, false), {99.5, true}}) {
         survey(height);
+        EXPECT_EQ(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"), isTold)
+            << host.Output();
+    }
+
+    // A terrain project may bring the correction too.
+    host.AnswerFile(folder / "corrected.terrain");
+    host.Type("ruvitrsaveas");
+    survey(100);
+    host.Answer(MessageAnswer::No);  // the changes aren't saved
+    for (const bool isTold : {true, false}) {
+        host.AnswerFile(folder / "corrected.terrain");
+        host.Type("ruvitropen");
         EXPECT_EQ(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"), isTold)
             << host.Output();
     }
