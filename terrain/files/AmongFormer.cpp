@@ -103,41 +103,18 @@ void PartlyCorrected::AddTo(AmongFormer& among) {
     for (const auto& [place, step] : steps) among.Add(place, step);
 }
 
-// All points of a surface that count as ground, and the break lines.
-class SurveyedPoints {
-public:
-    SurveyedPoints(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-                   const std::function<PointOf(const c_RuTrTocka&)>& ofWhich);
-
-    bool HasNew() const { return !m_new.empty(); }
-    // Former ones that the new survey lacks.
-    bool HasOthers() const { return m_hasOthers; }
-    std::vector<const c_RuTrTocka*> TakeNew();
-    SurveyedGround& Former() { return m_former; }
-
-private:
-    SurveyedGround m_former;
-    std::vector<const c_RuTrTocka*> m_new;
-    bool m_hasOthers = false;
-};
-
-SurveyedPoints::SurveyedPoints(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-                               const std::function<PointOf(const c_RuTrTocka&)>& ofWhich) {
-    const auto addPoint = [&](const c_RuTrTocka& tocka) {
-        const PointOf of = ofWhich(tocka);
-        if (IsFormer(of)) m_former.AddPoint(tocka.point);
-        if (of == PointOf::NewSurvey) m_new.push_back(&tocka);
-        m_hasOthers |= of == PointOf::FormerGround;
-    };
-    const auto addPiece = [&](const c_RuTrNiz&, const c_RuTrTocka& from, const c_RuTrTocka& to) {
-        if (IsFormer(ofWhich(from)) && IsFormer(ofWhich(to))) m_former.AddBreakLine(from.point, to.point);
-    };
-    VisitGround(database, surface, addPoint, addPiece);
-}
-
-std::vector<const c_RuTrTocka*> SurveyedPoints::TakeNew() {
-    SortByPlace(m_new);
-    return std::move(m_new);
+// The new points at other heights than the former ground. Their z is how far they lie over it.
+std::vector<AcGePoint3d> FindOff(std::vector<const c_RuTrTocka*> added, SurveyedGround& former) {
+    std::vector<AcGePoint3d> off;
+    SortByPlace(added);
+    for (const c_RuTrTocka* const tocka : added) {
+        const auto corners = former.FindCorners(tocka->point.plan());
+        if (!corners) continue;
+        const auto& [a, b, c] = *corners;
+        const double above = tocka->point.z - cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
+        if (std::abs(above) > AmongFormer::Least) off.emplace_back(tocka->point.x, tocka->point.y, above);
+    }
+    return off;
 }
 
 }  // namespace
@@ -235,20 +212,24 @@ void AmongFormer::Print() const {
 AmongFormer FindAmongFormer(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
                             const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
                             const std::unordered_map<c_RuTrTockaId, double>& heightsBefore) {
-    SurveyedPoints points(database, surface, ofWhich);
-    AmongFormer among;
-    const bool isPartlyCorrected = !heightsBefore.empty() && points.HasOthers();
-    if ((!points.HasNew() && !isPartlyCorrected) || !points.Former().Build()) return among;
-    std::vector<AcGePoint3d> off;
-    for (const c_RuTrTocka* const tocka : points.TakeNew()) {
-        const auto corners = points.Former().FindCorners(tocka->point.plan());
-        if (!corners) continue;
-        const auto& [a, b, c] = *corners;
-        const double above = tocka->point.z - cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
-        if (std::abs(above) > AmongFormer::Least) off.emplace_back(tocka->point.x, tocka->point.y, above);
+    const PartsOfGround parts = CollectGround(database, surface);
+    SurveyedGround former;
+    std::vector<const c_RuTrTocka*> added;
+    bool hasOthers = false;  // former ones that the new survey lacks
+    for (const c_RuTrTocka* const tocka : parts.points) {
+        const PointOf of = ofWhich(*tocka);
+        if (IsFormer(of)) former.AddPoint(tocka->point);
+        if (of == PointOf::NewSurvey) added.push_back(tocka);
+        hasOthers |= of == PointOf::FormerGround;
     }
-    if (!off.empty()) NewGround(database, surface, ofWhich, std::move(off)).AddTo(among);
-    if (isPartlyCorrected)
-        PartlyCorrected(database, surface, ofWhich, heightsBefore, points.Former()).AddTo(among);
+    for (const auto& [line, from, to] : parts.pieces)
+        if (IsFormer(ofWhich(*from)) && IsFormer(ofWhich(*to))) former.AddBreakLine(from->point, to->point);
+
+    AmongFormer among;
+    const bool isPartlyCorrected = !heightsBefore.empty() && hasOthers;
+    if ((added.empty() && !isPartlyCorrected) || !former.Build()) return among;
+    std::vector<AcGePoint3d> off = FindOff(std::move(added), former);
+    if (!off.empty()) NewGround(database, surface, parts, ofWhich, std::move(off)).AddTo(among);
+    if (isPartlyCorrected) PartlyCorrected(database, surface, ofWhich, heightsBefore, former).AddTo(among);
     return among;
 }

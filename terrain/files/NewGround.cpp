@@ -14,19 +14,17 @@ std::pair<double, double> OrderOf(const AcGePoint3d& p) {
 }  // namespace
 
 NewGround::NewGround(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-                     const std::function<PointOf(const c_RuTrTocka&)>& ofWhich, std::vector<AcGePoint3d> off)
-    : m_database(database), m_surface(surface), m_ofWhich(ofWhich), m_off(std::move(off)) {
-    const auto isOfSurvey = [&](const c_RuTrTocka& tocka) {
-        const PointOf of = ofWhich(tocka);
+                     const PartsOfGround& parts, const std::function<PointOf(const c_RuTrTocka&)>& ofWhich,
+                     std::vector<AcGePoint3d> off)
+    : m_database(database), m_surface(surface), m_parts(parts), m_ofWhich(ofWhich), m_off(std::move(off)) {
+    const auto isOfSurvey = [&](const c_RuTrTocka* tocka) {
+        const PointOf of = ofWhich(*tocka);
         return of == PointOf::NewSurvey || of == PointOf::BothSurveys;
     };
-    const auto addPoint = [&](const c_RuTrTocka& tocka) {
-        if (isOfSurvey(tocka)) m_ground.AddPoint(tocka.point);
-    };
-    const auto addPiece = [&](const c_RuTrNiz&, const c_RuTrTocka& from, const c_RuTrTocka& to) {
-        if (isOfSurvey(from) && isOfSurvey(to)) m_ground.AddBreakLine(from.point, to.point);
-    };
-    VisitGround(database, surface, addPoint, addPiece);
+    for (const c_RuTrTocka* const tocka : parts.points)
+        if (isOfSurvey(tocka)) m_ground.AddPoint(tocka->point);
+    for (const auto& [line, from, to] : parts.pieces)
+        if (isOfSurvey(from) && isOfSurvey(to)) m_ground.AddBreakLine(from->point, to->point);
     m_ground.Build();
 }
 
@@ -34,19 +32,19 @@ void NewGround::AddTo(AmongFormer& among) {
     for (const AcGePoint3d& off : m_off) among.Add(off.plan(), off.z, !JoinsFormer(off.plan()));
     std::ranges::sort(m_off, {}, OrderOf);
 
-    const auto isFormer = [&](const c_RuTrTocka& tocka) { return m_ofWhich(tocka) == PointOf::FormerGround; };
-    std::vector<const c_RuTrTocka*> points;
-    const auto addPoint = [&](const c_RuTrTocka& tocka) {
-        if (tocka.isInGroup && isFormer(tocka)) points.push_back(&tocka);
+    const auto isFormer = [&](const c_RuTrTocka* tocka) {
+        return m_ofWhich(*tocka) == PointOf::FormerGround;
     };
     std::int64_t lines = 0;
     const c_RuTrNiz* counted = nullptr;
-    const auto comparePiece = [&](const c_RuTrNiz& niz, const c_RuTrTocka& from, const c_RuTrTocka& to) {
-        if (!isFormer(from) || !isFormer(to) || !IsLeft(from.point, to.point, among)) return;
-        lines += &niz != counted;
-        counted = &niz;
-    };
-    VisitGround(m_database, m_surface, addPoint, comparePiece);
+    for (const auto& [line, from, to] : m_parts.pieces) {
+        if (!isFormer(from) || !isFormer(to) || !IsLeft(from->point, to->point, among)) continue;
+        lines += line != counted;
+        counted = line;
+    }
+    std::vector<const c_RuTrTocka*> points;
+    for (const c_RuTrTocka* const tocka : m_parts.points)
+        if (tocka->isInGroup && isFormer(tocka)) points.push_back(tocka);
     SortByPlace(points);
     const auto isLeft = [&](const c_RuTrTocka* tocka) { return IsLeft(tocka->point, among); };
     among.SetLeft(std::ranges::count_if(points, isLeft), lines);

@@ -7,7 +7,7 @@
 class NewGround {
 public:
     // `off` has the new points that lie off the former ground. Their z is how far they lie over it.
-    NewGround(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
+    NewGround(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface, const PartsOfGround& parts,
               const std::function<PointOf(const c_RuTrTocka&)>& ofWhich, std::vector<AcGePoint3d> off);
 
     void AddTo(AmongFormer& among);
@@ -22,6 +22,7 @@ private:
 
     const c_RuTrDatabase& m_database;
     const c_RuTrPovrsina& m_surface;
+    const PartsOfGround& m_parts;
     const std::function<PointOf(const c_RuTrTocka&)>& m_ofWhich;
     std::vector<AcGePoint3d> m_off;
     SurveyedGround m_ground;

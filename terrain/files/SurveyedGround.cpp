@@ -82,10 +82,8 @@ bool SurveyedGround::IsAtBorder(const c_Point2d& place) {
                                 [](const cdt::c_cdtEdge* e) { return e->Has(cdt::CDT_INSIDE); });
 }
 
-void VisitGround(
-    const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-    const std::function<void(const c_RuTrTocka&)>& visitPoint,
-    const std::function<void(const c_RuTrNiz&, const c_RuTrTocka&, const c_RuTrTocka&)>& visitPiece) {
+PartsOfGround CollectGround(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface) {
+    PartsOfGround parts;
     std::unordered_set<c_RuTrTockaId> seen;
     std::vector<c_RuTrNizId> lines;
     surface.GetNizIds(lines);
@@ -95,8 +93,8 @@ void VisitGround(
         const c_RuTrTocka* before = nullptr;
         for (const c_RuTrTockaId& id : niz->GetTockaIds()) {
             const c_RuTrTocka* const vertex = database.FindTocka(id);
-            if (vertex && seen.insert(id).second) visitPoint(*vertex);
-            if (vertex && before) visitPiece(*niz, *before, *vertex);
+            if (vertex && seen.insert(id).second) parts.points.push_back(vertex);
+            if (vertex && before) parts.pieces.push_back({niz, before, vertex});
             before = vertex;
         }
     }
@@ -105,11 +103,14 @@ void VisitGround(
     for (const c_RuTrTockaId& id : ids)
         if (const c_RuTrTocka* const tocka = database.FindTocka(id);
             tocka && !IsGroundMark(*tocka) && seen.insert(id).second)
-            visitPoint(*tocka);
+            parts.points.push_back(tocka);
+    return parts;
 }
 
 void SortByPlace(std::vector<const c_RuTrTocka*>& points) {
-    std::ranges::sort(points, {}, [](const c_RuTrTocka* tocka) {
-        return std::pair(cdt::MortonKey(tocka->point.x, tocka->point.y), tocka->id);
-    });
+    std::vector<std::tuple<std::uint64_t, c_RuTrTockaId, const c_RuTrTocka*>> keyed;
+    for (const c_RuTrTocka* const tocka : points)
+        keyed.emplace_back(cdt::MortonKey(tocka->point.x, tocka->point.y), tocka->id, tocka);
+    std::ranges::sort(keyed);
+    std::ranges::transform(keyed, points.begin(), [](const auto& one) { return std::get<2>(one); });
 }

@@ -5,7 +5,6 @@
 #include "terrain/model/TerrainDatabase.h"
 
 #include <array>
-#include <functional>
 #include <optional>
 
 // What the points and break lines of one survey make, or of several.
@@ -35,12 +34,17 @@ private:
     cdt::c_cdtEdge* m_hint = nullptr;
 };
 
-// Comes to all points of a surface that count as ground, vertices of its break lines too, and to each piece
-// of these lines from a vertex to the next.
-void VisitGround(
-    const c_RuTrDatabase& database, const c_RuTrPovrsina& surface,
-    const std::function<void(const c_RuTrTocka&)>& visitPoint,
-    const std::function<void(const c_RuTrNiz&, const c_RuTrTocka&, const c_RuTrTocka&)>& visitPiece);
+// What shapes a surface: the points that count as ground, each once, with the vertices of its break lines,
+// and these lines' pieces from a vertex to the next.
+struct PartsOfGround {
+    struct Piece {
+        const c_RuTrNiz* line;
+        const c_RuTrTocka *from, *to;
+    };
+    std::vector<const c_RuTrTocka*> points;
+    std::vector<Piece> pieces;
+};
+PartsOfGround CollectGround(const c_RuTrDatabase& database, const c_RuTrPovrsina& surface);
 
 // The ground at their places is found fast then.
 void SortByPlace(std::vector<const c_RuTrTocka*>& points);
