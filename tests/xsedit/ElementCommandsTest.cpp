@@ -1419,14 +1419,55 @@ TEST(AreaCommands, AnExcavationGoesOnWithASlopeThatIsDeletedUpToItsStartAndAppen
                 4 + 4 / 3.0 + 2, 1e-6);
 }
 
-// It is 1 m high and stands at the foot of a bank of 3:2, which becomes 1:1 above it.
+// It is 1 m high and stands at the foot of a bank of 3:2.
 TEST(ElementCommands, ASlopeAboveAnInsertedFootWallIsAsTyped) {
+    for (const auto& [typed, run] : {std::pair("1:1", 1.0), {"3:2", 2 / 3.0}}) {
+        DrawnRiver site;
+        site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Slope.right), "Insert",
+                 site.Marker(40, ChannelType::Slope.right, 2), site.At(40, 1.2, 99), "", "Edit",
+                 site.Marker(40, ChannelType::Slope.right, 2), typed, "", "");
+        EXPECT_TRUE(
+            SameLine(site.Points(40, ChannelType::Slope.right), {{1, 98}, {1.2, 99}, {1.2 + run, 100}}))
+            << site.Output();
+    }
+}
+
+TEST(ElementCommands, ABankGoesOnWithItsFallBehindABermAndHasThatWithoutTheBermAgain) {
     DrawnRiver site;
-    site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Slope.right), "Insert",
-             site.Marker(40, ChannelType::Slope.right, 2), site.At(40, 1.2, 99), "", "Edit",
-             site.Marker(40, ChannelType::Slope.right, 2), "1:1", "", "");
-    EXPECT_TRUE(SameLine(site.Points(40, ChannelType::Slope.right), {{1, 98}, {1.2, 99}, {2.2, 100}}))
-        << site.Output();
+    const std::string_view bank = ChannelType::Slope.right;
+    const AcGePoint3d top = site.Marker(40, bank, 2);
+    const auto edit = [&](const char* how, const AcGePoint3d& corner, auto... further) {
+        site.Ask(EditElementPointsCommand, site.Pick(40, bank), how, corner, further..., "", "");
+    };
+    const auto expectBank = [&](const AcGePoint2dArray& wanted) {
+        EXPECT_TRUE(SameLine(site.Points(40, bank), wanted)) << site.Output();
+    };
+    edit("Insert", top, site.At(40, 1.2, 99));  // a foot wall
+    edit("Insert", top, site.At(40, 4, 99));
+    expectBank({{1, 98}, {1.2, 99}, {4, 99}, {4 + 2 / 3.0, 100}});
+    edit("Delete", site.At(40, 1.2, 99));
+    edit("Delete", site.At(40, 4, 99));
+    expectBank({{1, 98}, {1 + 4 / 3.0, 100}});
+}
+
+// On both sides, in a cut of 3 m at the one station and of 2 m at the others.
+TEST(ElementCommands, AWallAtTheFootOfARoadsSlopeStandsThereInAllSectionsAndTheSlopeAboveIsAsTyped) {
+    for (const Side side : BothSides) {
+        Site site;
+        site.LayRoadAt(97);
+        const std::string_view slope = Type::CutSlope[side];
+        const AcGePoint2d foot = site.Points(40, slope).front();
+        const AcGePoint2d wall(foot.x, foot.y + 1);
+        const auto typed = side == Side::Left ? "1:-1" : "1:1";
+        site.Ask(EditElementPointsCommand, site.Pick(40, slope), "Insert", site.Marker(40, slope, 2),
+                 site.At(40, wall.x, wall.y), "", "Edit", site.Marker(40, slope, 2), typed, "", "");
+        const double run = OutwardSign(side) * (100 - wall.y);
+        EXPECT_TRUE(SameLine(site.Points(40, slope), {foot, wall, {wall.x + run, 100}})) << site.Output();
+        site.LayRoadAt(96);
+        EXPECT_TRUE(
+            SameLine(site.Points(40, slope),
+                     {{foot.x, foot.y - 1}, {wall.x, wall.y - 1}, {wall.x + run + OutwardSign(side), 100}}));
+    }
 }
 
 TEST(ElementCommands, AWallsFootOnTheGroundStaysWhenItsFaceGetsACorner) {

@@ -1,11 +1,13 @@
 #include "xsedit/elements/PointEditing.h"
 
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/profile/LaneTilt.h"
+#include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
@@ -256,6 +258,73 @@ Bases BasesOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
             baseOf(separate ? separate->ySource.point.get() : &point)};
 }
 
+int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
+    return corner.elementType == element.GetElemTipId()
+               ? element.FindPointIndex(element.FindPointById(corner.pointId))
+               : -1;
+}
+
+// Whether a road's slope breaks there, at a height over the corner before.
+bool IsBreakOfSlope(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& corner) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&corner);
+    return step && step->distanceMode == DistanceMode::DeltaY && IsSlope(element);
+}
+
+// Whether the slope that ends at this corner was given by its fall, as those of road and river are. One that
+// was drawn by a click on the ground is meant to end there.
+bool IsGivenByFall(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& end) {
+    if (end.GetKind() == PointKind::Conditional) return IsSlope(element);
+    const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&end);
+    if (!ray || StandsOnLine(*ray)) return IsBreakOfSlope(element, end);
+    return IsBankSlope(element) || (IsSlopeToLine(*ray) && !IsFaceOfWall(ray->direction.vector));
+}
+
+// The corner from which the slope was given that ends at that one, on the ground, another line or its break.
+// Others may have been inserted on its way. -1 for what is no such end, and for a slope from another line.
+int FindStartOfSlope(const c_RuMnPrElement& element, int end) {
+    const auto corner = end < 0 ? nullptr : AsChosen(*element.GetPointAt(end));
+    const bool isEnd =
+        corner && (corner->GetKind() == PointKind::Intersection ? !StandsOnLine(*corner)
+                                                                : IsBreakOfSlope(element, *corner));
+    return isEnd ? IndexOf(element, static_cast<const DirectedPoint&>(*corner).basePoint) : -1;
+}
+
+// Whether the line rises or falls to that corner like a wall's face beside the slope that follows.
+bool ComesSteeper(const AcGeVector2d& slope, const c_RuMnPrElement& element, int corner) {
+    constexpr double SameFall = 0.05;
+    const AcGeVector2d before =
+        element.GetPointAt(corner)->GetPositionRef() - element.GetPointAt(corner - 1)->GetPositionRef();
+    return std::abs(before.normal().y) > std::abs(slope.normal().y) + SameFall;
+}
+
+// Whether the slope that ends at the given corner goes on with its fall from the one before, which was
+// inserted. Over a foot wall it ends where it did, until another fall is typed. A line that was drawn up to
+// the ground only gets a corner more, but for one on its way, and then at the other end of a berm.
+bool GoesOnFromCorner(const c_RuMnPrElement& element, int end) {
+    const c_RuMnPrElemPoint& corner = *element.GetPointAt(end);
+    const AcGeVector2d way = DirectedPoint::Cast(AsChosen(corner).get())->direction.vector;
+    if (IsGivenByFall(element, corner)) return !ComesSteeper(way, element, end - 1);
+    return corner.GetKind() == PointKind::Intersection && !IsFaceOfWall(way) &&
+           corner.IsBasedOn(element.GetPointReferenceAt(end - 2)) &&
+           (ComesLike(way, element, end - 1) || ComesLike(way, element, end - 2));
+}
+
+// The slope's end, as it is from that corner on. A break stays at its height.
+std::unique_ptr<c_RuMnPrElemPoint> EndFrom(const c_RuMnPrPointReference& corner, const c_RuMnPrElemPoint& end,
+                                           const c_RuMnPrElement& element) {
+    auto moved = GoingOnFrom(corner, end);
+    const auto former = BaseOf(end, element), now = BaseOf(*moved, element);
+    if (auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(moved.get()); step && former && now)
+        step->value -= std::copysign(1, step->direction.vector.y) * (now->position.y - former->position.y);
+    return moved;
+}
+
+bool MeetsItsLine(const c_RuMnPrElemPoint& end, const c_RuMnPrElement& element) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    return profile &&
+           end.Clone()->Calculate(profile, &element, &profile->GetElements()) == PointStatus::Calculated;
+}
+
 // The point where it is, but built on what the one that is gone was built on. One that has only its height or
 // its place aside from there keeps the other. Null for a point that isn't built on it.
 std::unique_ptr<c_RuMnPrElemPoint> BuiltWithout(const c_RuMnPrPointReference& gone,
@@ -279,6 +348,17 @@ std::unique_ptr<c_RuMnPrElemPoint> BuiltWithout(const c_RuMnPrPointReference& go
     if (isAside) rebuilt->SetXFromPoint(RebuiltPoint(nullptr, place, bases.aside));
     if (isHeight) rebuilt->SetYFromPoint(RebuiltPoint(nullptr, place, bases.height));
     return rebuilt;
+}
+
+// What was inserted in a slope keeps its place there: it isn't counted from the slope's end, which lies
+// elsewhere in each section.
+void CountFromStart(c_RuMnPrElement& element, int start, int end) {
+    const c_RuMnPrPointReference top = element.GetPointReferenceAt(end);
+    const Bases bases = BasesOf(*element.GetPointAt(end), element);
+    for (int i = start + 1; i < end; ++i)
+        if (const c_RuMnPrElemPoint& corner = *element.GetPointAt(i); corner.IsCalculated())
+            if (auto kept = BuiltWithout(top, corner, bases))
+                element.ReplacePoint(element.GetPointReferenceAt(i), std::move(kept));
 }
 
 }  // namespace
@@ -468,43 +548,34 @@ std::optional<BasePoint> BaseToKeep(const c_RuMnPrElemPoint& point, const c_RuMn
     return isBeyond && sideOf(place) != sideOf(point.GetPositionRef()) ? std::nullopt : base;
 }
 
-void LetSlopeBeginBefore(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& before,
-                         c_RuMnPrElemPoint& changed) {
-    auto* const slope = dynamic_cast<c_RuMnPrElemPointIntersect*>(&changed);
-    const int index = element.FindPointIndex(&changed);
-    if (!slope || index < 2 || slope->basePoint.elementType != element.GetElemTipId() ||
-        HaveSameDefinition(before, changed))
-        return;
-    const bool waitsForSlope = element.GetPointAt(index - 1)->IsBasedOn(element.GetPointReferenceAt(index));
-    if (!waitsForSlope) slope->basePoint = element.GetPointReferenceAt(index - 1);
+void LetSlopeBeginBefore(c_RuMnPrElement& element, const c_RuMnPrPointReference& end) {
+    const int index = IndexOf(element, end), start = FindStartOfSlope(element, index);
+    if (start < 0 || start >= index - 1 || !element.GetPointAt(index - 1)->IsCalculated()) return;
+    auto begun = EndFrom(element.GetPointReferenceAt(index - 1), *element.GetPointAt(index), element);
+    CountFromStart(element, start, index);
+    element.ReplacePoint(end, std::move(begun));
 }
 
-void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                  const c_RuMnPrPointReference& end) {
-    const int index = element.FindPointIndex(element.FindPointById(end.pointId));
-    const auto* const slope = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetPointAt(index));
-    if (index < 2 || !slope || StandsOnLine(*slope) || IsFaceOfWall(slope->direction.vector)) return;
-    const c_RuMnPrPointReference start = element.GetPointReferenceAt(index - 2);
-    const c_RuMnPrElemPoint& inserted = *element.GetPointAt(index - 1);
-    if (!slope->IsBasedOn(start) || !inserted.IsCalculated()) return;
-    // On the slope itself, and then at the other end of a berm. Any other line only gets a corner more.
-    const AcGeVector2d& way = slope->direction.vector;
-    if (!ComesLike(way, element, index - 1) && !ComesLike(way, element, index - 2)) return;
-
-    const c_RuMnPrPointReference corner = element.GetPointReferenceAt(index - 1);
-    auto goingOn = std::make_unique<c_RuMnPrElemPointIntersect>(*slope);
-    goingOn->basePoint = corner;
-    if (goingOn->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated) return;
-    if (inserted.IsBasedOn(end))
-        element.ReplacePoint(corner,
-                             RebuiltPoint(&inserted, inserted.GetPositionRef(), BaseOf(*slope, element)));
-    element.ReplacePoint(end, std::move(goingOn));
+void LetSlopeGoOn(c_RuMnPrElement& element, const c_RuMnPrPointReference& end) {
+    const int index = IndexOf(element, end), start = FindStartOfSlope(element, index);
+    if (start < 0 || start >= index - 1) return;
+    const c_RuMnPrElemPoint& slope = *element.GetPointAt(index);
+    if (GoesOnFromCorner(element, index) &&
+        MeetsItsLine(*EndFrom(element.GetPointReferenceAt(index - 1), slope, element), element))
+        LetSlopeBeginBefore(element, end);
+    else if (IsGivenByFall(element, slope))
+        CountFromStart(element, start, index);
 }
 
 bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
     const c_RuMnPrPointReference gone = point;  // `point` may be a member of one that is replaced
     const c_RuMnPrElemPoint* const removed = element.FindPointById(gone.pointId);
     if (!removed) return false;
+    const int index = element.FindPointIndex(removed);
+    const c_RuMnPrElemPoint* const next = element.GetPointAt(index + 1);
+    auto slope = index > 0 && next && next->IsBasedOn(gone) && IsGivenByFall(element, *next)
+                     ? EndFrom(element.GetPointReferenceAt(index - 1), *next, element)
+                     : nullptr;
     const Bases bases = BasesOf(*removed, element);
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPoint& other = *element.GetPointAt(i);
@@ -512,5 +583,8 @@ bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& 
         if (auto rebuilt = BuiltWithout(gone, other, bases))
             element.ReplacePoint(element.GetPointReferenceAt(i), std::move(rebuilt));
     }
-    return element.RemovePoint(gone);
+    if (!element.RemovePoint(gone)) return false;
+    if (slope && MeetsItsLine(*slope, element))
+        element.ReplacePoint(element.GetPointReferenceAt(index), std::move(slope));
+    return true;
 }

@@ -58,15 +58,14 @@ void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
 // difference up, so that the rest stays: a footing gets a longer toe under the same stem.
 void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before);
 
-// Once the user has typed the slope that ends at a point: it is that from the corner before, though it may
-// have been counted from farther back, as over a foot wall that was inserted.
-void LetSlopeBeginBefore(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& before,
-                         c_RuMnPrElemPoint& changed);
-
-// A slope that ended at this point, where it met the ground or another line, goes on to there from the corner
-// that was inserted before it.
-void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrPointReference& end);
+// Once the user has typed the fall of the slope that ends at this corner, on the ground, another line or its
+// break: it has that from the corner before, also where this was inserted, as on a foot wall. What stands on
+// its former way keeps its place. Does nothing to any other corner.
+void LetSlopeBeginBefore(c_RuMnPrElement& element, const c_RuMnPrPointReference& end);
+// Once a corner was inserted before that one: behind a berm a slope goes on with its fall. Over a foot wall
+// it ends where it did, until a fall is typed.
+void LetSlopeGoOn(c_RuMnPrElement& element, const c_RuMnPrPointReference& end);
 
 // The element's points that were built on the removed one stay where they are, and follow what that followed.
-// False when there is no such point.
+// But a slope that was given by its fall has that from the corner before. False when there is no such point.
 bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& point);

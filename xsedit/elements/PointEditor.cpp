@@ -35,7 +35,7 @@ private:
     bool Insert(c_RuMnPrElement& element, c_RuMnPrPointReference before) override {
         const c_RuMnPrPointReference end = before;
         if (!InsertPrElementPoint(m_profile, before, element, m_view)) return false;
-        LetSlopeGoOn(m_profile, element, end);
+        LetSlopeGoOn(element, end);
         LetEditedLayerKeepItsDepth(element, m_profile);
         return true;
     }
@@ -115,8 +115,8 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
         Tell(PointEditText::BeyondOtherEnd);
         return false;
     }
-    LetSlopeBeginBefore(element, *before, point);
     LetGoOfOtherSide(m_profile, element, *before, point);
+    LetSlopeBeginBefore(element, reference);
     return true;
 }
 

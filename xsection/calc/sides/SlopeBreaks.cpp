@@ -19,9 +19,10 @@ AcGeVector2d WayOf(const c_RuMnPrElemPoint& end) {
     return ray ? static_cast<const DirectedPoint&>(*ray).direction.vector : AcGeVector2d();
 }
 
-// The same point, that goes on from another one. Without a way it keeps its own.
+}  // namespace
+
 std::unique_ptr<c_RuMnPrElemPoint> GoingOnFrom(const PointRef& base, const c_RuMnPrElemPoint& point,
-                                               const std::optional<AcGeVector2d>& way = std::nullopt) {
+                                               const std::optional<AcGeVector2d>& way) {
     auto moved = point.Clone();
     auto ray = RayOf(point);
     c_RuMnPrElemPoint& directed = ray ? *ray : *moved;
@@ -32,8 +33,6 @@ std::unique_ptr<c_RuMnPrElemPoint> GoingOnFrom(const PointRef& base, const c_RuM
     if (ray) static_cast<c_RuMnPrElemPointIf&>(*moved).ReplaceAlternativePoint(0, std::move(ray));
     return moved;
 }
-
-}  // namespace
 
 std::vector<AcGeVector2d> EndOnGround(const SectionSide& side, Line slope, const PointRef& from) {
     c_RuMnPrElement& element = slope.Element();

@@ -31,3 +31,8 @@ private:
 // Gives a slope that the user has edited as it was shown the breaks that weren't. Where he has said how it
 // goes on to the ground there are none. Does nothing to other elements.
 void PutBackBreaks(c_RuMnPrElement& edited, const c_RuRdPrecniCalculation2& calculation);
+
+// The same point, that goes on from another one: also the end of a slope that looks for the ground. Without a
+// way it keeps its own.
+std::unique_ptr<c_RuMnPrElemPoint> GoingOnFrom(const PointRef& base, const c_RuMnPrElemPoint& point,
+                                               const std::optional<AcGeVector2d>& way = std::nullopt);
