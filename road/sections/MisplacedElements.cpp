@@ -8,6 +8,7 @@
 #include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandIns.h"
 #include "xsection/stations/ProfileDefinition.h"
 
@@ -57,11 +58,22 @@ bool HasCarriageway(const c_RuMnPrProfil& section) {
     });
 }
 
+// What was drawn over the road goes with that, and not with the ground, also in a deep cut.
+bool StandsOnGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+        const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get());
+        return met && met->reach == HitReach::Upright &&
+               std::ranges::any_of(met->elementTypes,
+                                   [&](const auto& line) { return IsGround(section, line); });
+    });
+}
+
 // Whether it's an exchange of soft ground under the road, or was one before the road was laid into a cut.
 // Nothing that wide stands beside a carriageway so near the axis.
-bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const AcGePoint2dArray& outline) {
+bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const c_RuMnPrElement& element,
+                     const AcGePoint2dArray& outline) {
     constexpr double LeastWidth = 2.95, NearAxis = 1.5, Unnoticed = 0.05;  // metres
-    if (outline.size() < 4 || !HasCarriageway(section)) return false;
+    if (outline.size() < 4 || !HasCarriageway(section) || !StandsOnGround(section, element)) return false;
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
     if (right.x - left.x < LeastWidth || left.x > NearAxis || right.x < -NearAxis) return false;
     const AcGePoint2dArray ground = PathOf(section.FindElementByName(Type::Ground.left));
@@ -93,7 +105,7 @@ PlacePut FindPlace(const c_RuMnPrProfil& section, const c_RuMnPrElement& element
     constexpr double AtEdge = 0.05;  // metres
     if (!element.IsPolyline()) return PlacePut::BesideBoth;
     const AcGePoint2dArray outline = PathOf(&element);
-    if (IsSoilUnderRoad(section, outline)) return PlacePut::BesideBoth;
+    if (IsSoilUnderRoad(section, element, outline)) return PlacePut::BesideBoth;
     const auto countFacesOn = [&](const auto& strips) {
         int faces = 0;
         for (const Side side : BothSides)
@@ -177,7 +189,7 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     if (!IsLine(element.GetKind()) || !element.IsPolyline()) return SectionProblem::None;
     const AcGePoint2dArray outline = PathOf(&element);
     if (outline.size() < 2) return SectionProblem::None;
-    if (IsSoilUnderRoad(section, outline))
+    if (IsSoilUnderRoad(section, element, outline))
         return LiesOverCarriageway(section, outline) ? SectionProblem::SoilOverCarriageway
                                                      : SectionProblem::None;
     for (const CarriagewayTypes& types : Type::Carriageways)

@@ -356,6 +356,16 @@ TEST_F(NamedElements, LieOverACarriagewayThatWasLaidIntoACut) {
     EXPECT_FALSE(Named(SectionProblem::SoilOverCarriageway).contains("ROCK"));
 }
 
+// It stands on the right lane, in a deep cut, and that lane then falls to the other side.
+TEST_F(NamedElements, ABoothOnTheRoadIsNoSoftGround) {
+    RaiseGradeLine(94);
+    Road().RecalcPrecniAll();
+    MakeWall({{0.2, 94.03}, {3.4, 94.03}, {3.4, 96.5}, {0.2, 96.5}, {0.2, 94.03}}, "BOOTH");
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    EXPECT_EQ(Named(SectionProblem::SoilOverCarriageway), std::set<std::string>());
+    EXPECT_EQ(Named(SectionProblem::StandsInCarriageway), std::set<std::string>());
+}
+
 TEST_F(NamedElements, HoldAFillFromOutOfTheGroundNoMore) {
     RaiseGradeLine(103);
     const auto put = [&](const char* type, const AcGePoint2d& start, double width, double bottom) {
