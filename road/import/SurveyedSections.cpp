@@ -1,6 +1,7 @@
 #include "road/import/SurveyedSections.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/ground/GroundSampling.h"
 #include "alignment/ground/TerrainLine.h"
 #include "design/workspace/Workspace.h"
 #include "platform/os/Text.h"
@@ -247,8 +248,15 @@ void SurveyedSections::RenewInFileSurveys() {
 void SurveyedSections::NoteFormerPoints() {
     const auto note = [&](const c_RuTrTockaIdArray& ids) { m_before.insert(ids.begin(), ids.end()); };
     note(m_object.GetVpZemin().GetIncludedIds());
-    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
+    const c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
+    for (const c_RuMnPrProfilDef& section : sections.Items()) {
         note(section.GetAddedPoints());
+        if (!section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) continue;
+        const auto crossing = sections.FindAxisCrossing(section.GetAddedPoints());
+        c_Point2d foot;
+        double stac = 0;
+        if (crossing && m_object.GetOs().GetStacAtPoint(*crossing, foot, stac)) m_measuredAt[&section] = stac;
+    }
 }
 
 // Whether the new point takes the place of what was measured for the same profile, which a file may also have
@@ -274,6 +282,41 @@ c_RuTrTockaIdArray SurveyedSections::AddPoints(const std::optional<std::string>&
         if (!isInTerrain && !ids.empty()) m_besideTerrain.Insert(ids.back(), -1, true);
     }
     return ids;
+}
+
+// The section for which the profile at that station was measured, some centimetres before or behind it, now
+// or when it was read before. Null where one stands at the profile itself.
+const c_RuMnPrProfilDef* SurveyedSections::FindRightBeside(double stac) const {
+    const c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
+    int next = -1;
+    if (sections.FindByStac(stac, next, sections.SameSurveyedStation) >= 0) return nullptr;
+    const c_RuMnPrProfilDef* nearest = nullptr;
+    double distance = MostAlongAxis, there = 0;
+    for (const c_RuMnPrProfilDef& section : sections.Items()) {
+        const auto measured = m_measuredAt.find(&section);
+        const bool hasOther = measured != m_measuredAt.end() &&
+                              std::abs(measured->second - stac) >= sections.SameSurveyedStation;
+        if (hasOther || section.IsAutomatic() || !section.GetStac(there) ||
+            std::abs(there - stac) >= distance)
+            continue;
+        distance = std::abs(there - stac);
+        nearest = &section;
+    }
+    return nearest;
+}
+
+// A section that has the ground of a profile beside it goes there once another profile comes for its place,
+// as below a sill.
+void SurveyedSections::LetGoWhereMeasured(double stac) {
+    c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
+    int next = -1;
+    c_RuMnPrProfilDef* const there =
+        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
+    const auto measured = m_measuredAt.find(there);
+    if (measured == m_measuredAt.end()) return;
+    const double distance = std::abs(measured->second - stac);
+    if (distance >= sections.SameSurveyedStation && distance < MostAlongAxis)
+        sections.MoveTo(*there, measured->second);
 }
 
 // The section that was surveyed under that name beside the station; null when it stands there still.
@@ -395,9 +438,15 @@ void SurveyedSections::TakeBack(const c_RuTrTockaIdArray& points) {
 std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>& name,
                                                 const c_Point2d* place, const c_RuTrTockaIdArray& points) {
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
-    c_Point2d foot;
+    c_Point2d foot, ofSection;
     double stac = 0;
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
+    const double measured = stac;
+    const c_RuMnPrProfilDef* const beside = FindRightBeside(stac);
+    if (beside && beside->GetStac(stac) && beside->GetPlanPoint(ofSection))
+        place = &ofSection;
+    else
+        LetGoWhereMeasured(stac);
     // A regular section that holds the user's work keeps its place, and takes the new ground itself.
     c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr;
     c_RuMnPrProfilDef* surveyed = moved;
@@ -421,6 +470,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
             ++m_moved;
         }
     }
+    m_measuredAt[surveyed] = measured;
     surveyed->AddTerrainPoints(std::exchange(m_byHand, {}));
     surveyed->SetFlags(surveyed->GetFlags() | PrProfilDefFlag::LeavesMarksOut);
     KeepGroundOfOthers(surveyed);

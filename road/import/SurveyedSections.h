@@ -5,6 +5,7 @@
 #include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainRecords.h"
 
+#include <unordered_map>
 #include <unordered_set>
 
 class c_RuMnDesignObject;
@@ -41,10 +42,11 @@ c_RuMnPrProfilDef* FindByNameBeside(c_RuMnDesignObject& object, std::string_view
 bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double stac);
 
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
-// place, with all that was built on it. Any other takes the place of an older section at its station; but of
-// two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end.
-// Where a file of points has brought it too, the new ground takes its place there. What other sections were
-// surveyed with stays theirs, also where the new survey has other heights.
+// place, with all that was built on it. Any other takes the place of an older section at its station, or of
+// one some centimetres beside that has no survey; but of two in the same survey the first keeps it. The
+// ground of the older ones leaves the terrain at the end. Where a file of points has brought it too, the new
+// ground takes its place there. What other sections were surveyed with stays theirs, also where the new
+// survey has other heights.
 //
 // Heights that the user has typed in a surveyed section stay, and so do points that were added by hand.
 class SurveyedSections {
@@ -68,6 +70,8 @@ public:
 private:
     void NoteFormerPoints();
     bool IsMeasuredAgain(const std::optional<std::string>& name, const AcGePoint3d& place) const;
+    const c_RuMnPrProfilDef* FindRightBeside(double stac) const;
+    void LetGoWhereMeasured(double stac);
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
@@ -88,6 +92,7 @@ private:
     std::unordered_set<c_RuTrTockaId> m_before;         // all that were measured for the object
     c_RuTrRefListaTock m_besideTerrain;                 // keeps those that no section has yet
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
+    std::unordered_map<const c_RuMnPrProfilDef*, double> m_measuredAt;  // stations of their profiles
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;

@@ -364,6 +364,35 @@ TEST_F(Import, ASurveyedSectionHasItsOwnGroundAloneInPlaceOfARegularOne) {
     EXPECT_EQ(regular->GetName(), "A");
 }
 
+// Regular sections stand at 0, 50, 100 and so on.
+TEST_F(Import, AProfileSomeCentimetresBesideASectionIsItsGroundUnlessAnotherStandsThere) {
+    const struct {
+        const char* name;
+        std::vector<double> profiles, sections;
+    } cases[] = {{"behind it", {50.01}, {50}},
+                 {"before it", {49.97}, {50}},
+                 {"farther away", {50.06}, {50.06}},
+                 {"below a sill", {50, 50.02}, {50, 50.02}},
+                 {"above a sill", {49.98, 50}, {49.98, 50}}};
+    for (const auto& [name, profiles, sections] : cases) {
+        SCOPED_TRACE(name);
+        Road().GetPrProfilDefSeznam().RemoveAll();
+        Sections(50);
+        std::string text;
+        for (const double stac : profiles)
+            text += FormatText("*\nA%.0lf %.2lf\n-2 300\n3 301\n", 100 * stac, 1200 + stac);
+        for (int reading = 0; reading < 2; ++reading) {
+            ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                                {OffsetFromAxis, Z});
+            std::vector<double> surveyed;
+            for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+                if (double stac = 0; section.GetStac(stac) && !section.GetAddedPoints().empty())
+                    surveyed.push_back(std::round(100 * stac) / 100);
+            EXPECT_EQ(surveyed, sections) << reading;
+        }
+    }
+}
+
 TEST_F(Import, AProfileThatIsMeasuredAgainBesideItsOldPlaceKeepsWhatWasBuiltOnIt) {
     const auto survey = [&](double beside, int height) {
         std::string text;
