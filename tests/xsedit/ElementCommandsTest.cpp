@@ -222,6 +222,57 @@ TEST(ElementCommands, AStructureKeepsItsSizeWhereALayerThatItTouchesFallsTheOthe
 }
 
 // A wedge of 10 cm, which runs out on its layer.
+// From whichever corner it is clicked, and whatever lies between that and the road's edge.
+TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
+    Site site;
+    using enum ParameterFolder;
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+    const AcGePoint2dArray shoulder = site.Points(40, "BANKINA_DESNO");
+    const AcGePoint2d edge = shoulder.back();
+    const AcGePoint2d within = edge + (shoulder.front() - edge) * 0.3;
+    const std::pair<std::string, AcGePoint2dArray> walls[] = {
+        {"ZID", {{edge.x + 0.4, 99}, {edge.x + 0.4, edge.y}, edge, {edge.x, 99}, {edge.x + 0.4, 99}}},
+        {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}}};
+    for (const auto& [name, outline] : walls) {
+        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
+        for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
+        inputs.push_back("");
+        site.AnswerColour(1);
+        site.Ask(ElementMenuCommand, inputs);
+    }
+    const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+    site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
+    site.SetConstant({ParameterFolder::Road, Right, Shoulder}, Parameter::ShoulderWidth, 1.5);
+    site.Road().RecalcPrecniAll();
+    const AcGeVector2d way = site.Points(40, "BANKINA_DESNO").back() - edge;
+    EXPECT_GT(way.x, 1.4);
+    for (auto [name, outline] : walls) {
+        for (AcGePoint2d& corner : outline) corner = corner + way;
+        EXPECT_TRUE(SameLine(site.Points(40, name), outline)) << name;
+    }
+}
+
+TEST(ElementCommands, AWedgeOnTheAsphaltIsAsWideWhereThatFallsOtherwise) {
+    Site site;
+    const auto surface = [&](double offset, double over) {
+        const AcGePoint2dArray asphalt = site.Points(40, "ASFALT");
+        const AcGeVector2d lane = asphalt.back() - AcGePoint2d(0, 102);
+        return AcGePoint2d(offset, 102 + offset * lane.y / lane.x + over);
+    };
+    const auto outline = [&] { return AcGePoint2dArray{surface(3, 0), surface(3, 0.04), surface(1.2, 0)}; };
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(outline()), "KLIN", "");
+    const AcGePoint2dArray before = outline();
+    c_RuRdPrSkloniOdsek steeper;
+    for (const double stac : {20, 60}) steeper.AddTocka({{nullptr, RelativeKind::Station, stac}, 6});
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(steeper);
+    site.Road().RecalcPrecniAll();
+    EXPECT_GT(std::abs(outline().back().y - before.back().y), 0.03);
+    EXPECT_TRUE(SameLine(site.Points(40, "KLIN"), outline(), 1e-4));
+}
+
 TEST(ElementCommands, AWedgeRunsOutOnItsLayerAlsoWhereThatIsSteeper) {
     Site site;
     site.AddLine(40, "PLAST", {{20, 101}, {30, 101.4}});
@@ -591,15 +642,16 @@ TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock));
 }
 
-// Soft ground that is exchanged, drawn where the ground is level or falls to the right, is copied to where it
-// falls more.
-TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBottom) {
+// Soft ground that is exchanged, or a blanket over it, drawn where the ground is level or falls to the right,
+// is copied to where it falls more.
+TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKeepsItsBottom) {
     using Corners = AcGePoint2dArray;  // offset, and height over the ground
     const struct {
         const char* name;
         double fall;
         Corners outline;
     } layers[] = {{"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
+                  {"BLANKET", 0.05, {{-6, 0}, {-6, 0.3}, {6, 0.3}, {6, 0}, {-6, 0}}},
                   {"IN STEPS", 0, {{-8, 0}, {8, 0}, {8, -0.5}, {0, -0.5}, {0, -1}, {-8, -1}, {-8, 0}}},
                   {"DEEP", 0.1, {{-4, 0}, {4, 0}, {4, -3}, {-4, -3}, {-4, 0}}},
                   {"FROM THE TOP", 0, {{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -0.8}, {-5, -0.8}, {-5, 0}}}};
@@ -648,6 +700,7 @@ TEST(ElementCommands, ALayerInTheGroundIsAsDeepInEachSectionAndATrenchKeepsItsBo
                       {"SLAB WITH A BEAM",
                        "isn't as deep",
                        {{11.4, 0}, {17.4, 0}, {17.4, -0.6}, {11.8, -0.6}, {11.8, -1}, {11.4, -1}, {11.4, 0}}},
+                      {"PLATFORM", "", {{-14, 0}, {-10, 0}, {-10, 0.8}, {-14, 0.8}, {-14, 0}}},
                       {"WALL WITH A FOOT",
                        "",
                        {{13, 0}, {13.4, 0}, {13.4, -0.5}, {18, -0.5}, {18, -1.1}, {13, -1.1}, {13, 0}}}};

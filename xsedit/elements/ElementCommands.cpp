@@ -125,7 +125,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
     if (!isComplete) return RecalculateSection(*profile);
 
-    AddNewElement(*profile, std::move(element));
+    AddNewElement(*profile, HungOnTiedCorner(*profile, std::move(element)));
     Tell(ElementText::Made);
 }
 

@@ -681,8 +681,9 @@ void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemen
     LetBoxesKeepTheirShape(*element, profile);
     HangOnOppositeCorners(*element, profile);
     if (const LayerNote note = LetLayerKeepItsDepth(*element, profile); note != LayerNote::None)
-        acutPrintf(LoadRuviString(note == LayerNote::BottomFollows ? Text::GoesWithGround : Text::KeepsShape),
-                   ElementName(profile, element->GetElemTipId()));
+        acutPrintf(
+            LoadRuviString(note == LayerNote::GoesWithGround ? Text::GoesWithGround : Text::KeepsShape),
+            ElementName(profile, element->GetElemTipId()));
     GoWithSlope(*element, profile);
     StandOnRoad(*element, profile);
     StandWithOtherParts(*element, profile);

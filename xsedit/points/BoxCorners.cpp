@@ -261,21 +261,30 @@ bool GoesWithGround(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profi
     return met && ground && met->elementTypes.Contains(ground->GetElemTipId());
 }
 
-// The lower corners of a body that was begun on the ground and lies in it. None where one of its corners
-// hangs on anything else, as on the road.
-AcGePoint2dArray FindBottomInGround(const c_RuMnPrElement& element, const AcGePoint2dArray& outline,
-                                    const c_RuMnPrProfil& profile) {
+// The corners over the ground, or in it, of a body that was begun there and lies all on that side. None where
+// one of its corners hangs on anything else, as on the road.
+AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoint2dArray& outline,
+                                   const c_RuMnPrProfil& profile) {
     const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
     if (!EnclosesBody(outline) || !first || first->reach != HitReach::Upright) return {};
     const bool isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
-    AcGePoint2dArray bottom;
+    AcGePoint2dArray side;
     for (int i = 0; i < element.GetPointCount() - isClosed; ++i) {
         if (!GoesWithGround(*element.GetPointAt(FindCarrier(element, i)), profile)) return {};
         const double depth = DepthInGround(outline[i], profile);
-        if (depth < -BesideGround) return {};
-        if (depth > BesideGround) bottom.push_back(outline[i]);
+        if (std::abs(depth) <= BesideGround) continue;
+        if (!side.empty() && depth * DepthInGround(side.front(), profile) < 0) return {};
+        side.push_back(outline[i]);
     }
-    return bottom;
+    return side;
+}
+
+// Over the ground, what is thicker is built, as a dyke or a platform, and no layer.
+bool IsThickOnGround(const AcGePoint2dArray& top, const c_RuMnPrProfil& profile) {
+    constexpr double Thickest = 0.5;  // metres
+    return std::ranges::any_of(top, [&](const AcGePoint2d& corner) {
+        return DepthInGround(corner, profile) < -Thickest - SamePlace;
+    });
 }
 
 // What is steeper is a step from one depth to another.
@@ -283,7 +292,7 @@ bool IsStep(const AcGeVector2d& side) {
     return std::abs(side.y) > std::abs(side.x);
 }
 
-// Whether the bottom runs along with the ground, but for steps.
+// Whether the bottom, or the top of what lies on the ground, runs along with that, but for steps.
 bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double Unevenness = 0.05;  // metres
     for (std::size_t i = 1; i < bottom.size(); ++i) {
@@ -341,16 +350,16 @@ bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     };
     if (std::ranges::any_of(FindStretches(bottom), isNarrow)) return false;
     const auto depths = bottom | std::views::transform([&](const AcGePoint2d& corner) {
-                            return DepthInGround(corner, profile);
+                            return std::abs(DepthInGround(corner, profile));
                         });
     return WidthOf(bottom) > std::max(LeastOfLayer, LeastForDepth * std::ranges::max(depths));
 }
 
-// Whether one of its corners goes with the ground above it.
+// Whether one of its corners goes with the ground over or under it.
 bool KeepsDepth(const c_RuMnPrElement& element) {
     return std::ranges::any_of(element.GetActivePointArray(), [](const auto& corner) {
         const auto* const byGround = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get());
-        return byGround && byGround->over < -BesideGround;
+        return byGround && std::abs(byGround->over) > BesideGround;
     });
 }
 
@@ -418,17 +427,18 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = OutlineOf(element, profile);
     if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return LayerNote::None;
-    const AcGePoint2dArray bottom = FindBottomInGround(element, *outline, profile);
-    if (bottom.size() < 2 || TurnsBack(bottom)) return LayerNote::None;
-    const bool isLevel = IsLevel(bottom);
-    if (!IsAsDeepEverywhere(bottom, profile) || (isLevel && !IsFlat(bottom, profile)))
-        return WidthOf(bottom) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
+    const AcGePoint2dArray side = FindSideOffGround(element, *outline, profile);
+    if (side.size() < 2 || TurnsBack(side) || IsThickOnGround(side, profile)) return LayerNote::None;
+    const bool isLevel = IsLevel(side), isInGround = DepthInGround(side.front(), profile) > 0;
+    if (!IsAsDeepEverywhere(side, profile) || (isLevel && !IsFlat(side, profile)))
+        return isInGround && WidthOf(side) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays
+                                                                       : LayerNote::None;
     PutAllByGround(element, *outline, profile);
-    return isLevel ? LayerNote::BottomFollows : LayerNote::None;
+    return isLevel ? LayerNote::GoesWithGround : LayerNote::None;
 }
 
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = KeepsDepth(element) ? OutlineOf(element, profile) : std::nullopt;
-    if (outline && FindBottomInGround(element, *outline, profile).size() > 1)
+    if (outline && FindSideOffGround(element, *outline, profile).size() > 1)
         PutAllByGround(element, *outline, profile);
 }

@@ -54,11 +54,33 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
     return crossing && AreWithin(*crossing, place, Tolerance);
 }
 
+// Whether a side that ends on one of the road's lines runs so nearly along it that it would meet it far away,
+// or never, where the road has another cross-fall.
+bool RunsAlong(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGeVector2d& side,
+               const AcGePoint2d& end) {
+    constexpr double Steepest = 0.5;
+    if (IsSlope(line) || IsGround(profile, line.GetElemTipId()) || IsWall(profile, line)) return false;
+    const SectionPath path = line.GetPath(PathBuffer());
+    for (std::size_t i = 1; i < path.size(); ++i)
+        if (IsOnPath(path.subspan(i - 1, 2), end) &&
+            std::abs((path[i] - path[i - 1]).normal().cross(side.normal())) < Steepest)
+            return true;
+    return false;
+}
+
 // Whether a corner there follows a point of the section.
 bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
     c_RuMnPrPointReference there;
     return FindPointToBuildOn(profile, place, there) &&
            MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
+}
+
+// And not by a slope or a length that the user gave.
+bool IsPutAtPlace(const c_RuMnPrElemPoint& corner) {
+    if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner))
+        return met->search == HitSearch::FirstListed &&
+               (met->reach != HitReach::Ray || met->elementTypes.size() == 1);
+    return AsPutFreely(&corner) || !FindPointBelow(corner).IsEmpty();
 }
 
 // A corner on the line on which its element begins stands there as the first one does.
@@ -144,7 +166,10 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     const bool isOnLine = profile.FindOtherElementAtPoint(place, own, met) && mayHold(met->GetElemTipId());
     if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
         if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
-    if (isOnLine && FirstMeetsAt(*met, base->position, place))
+    const bool endsThere = isOnLine && FirstMeetsAt(*met, base->position, place);
+    if (endsThere && IsOnTop(*met, place) && RunsAlong(profile, *met, way, place))
+        return StandOnTop({met->GetElemTipId()}, place, *base);
+    if (endsThere)
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
     return MakeUntiedCorner(profile, place, *base, element);
@@ -183,6 +208,21 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
         next = add(start, place, next);
     LetFeetStandTogether(element, profile);
     return last.reference;
+}
+
+std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
+                                                  std::unique_ptr<c_RuMnPrElement> clicked) {
+    AcGePoint2dArray places, free;
+    for (const auto& corner : clicked->GetActivePointArray()) {
+        if (!corner->IsCalculated() || !IsPutAtPlace(*corner)) return clicked;
+        places.push_back(corner->GetPositionRef());
+        if (places.size() > 1 && AsPutFreely(corner.get())) free.push_back(places.back());
+    }
+    const auto follows = [&](const AcGePoint2d& place) { return IsTiedTo(profile, place); };
+    if (follows(places.front()) || std::ranges::none_of(places, follows)) return clicked;
+    auto hung = std::make_unique<c_RuMnPrElement>(clicked->GetElemTipId());
+    AddTiedPoints(profile, *hung, places, free);
+    return hung;
 }
 
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn) {

@@ -42,6 +42,12 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
                                      std::span<const AcGePoint2d> places,
                                      std::span<const AcGePoint2d> withinArcs = {});
 
+// What was clicked corner by corner, and begun at no point of the section, but put on one later: it hangs on
+// that as the same polyline would, so that a wall goes as a whole whichever corner came first. Else it stays
+// as it is, also where a slope or a length was given for one of its corners.
+std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
+                                                  std::unique_ptr<c_RuMnPrElement> clicked);
+
 // Where a point of the drawing lies in the section that `view` shows.
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn);
 
