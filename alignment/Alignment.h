@@ -86,8 +86,9 @@ public:
     // For a grade line whose axis runs the other way now: its last element becomes the first.
     void TurnRound();
 
-    // Moves the straight between two horizontal curves onto a line, as one undo step: their apexes slide
-    // along the straights before and after. False when one of those is missing, or parallel to the line.
+    // Moves the straight between two horizontal curves onto a line that runs as the road does, as one undo
+    // step: their apexes slide along the straights before and after. False when one of those is missing, or
+    // parallel to the line.
     bool SetTangenta(c_RuMnKrivina* a, c_RuMnKrivina* b, const c_Line2d& line);
 
     // Append an element for each vertex. In the plan a corner becomes a curve of radius 0 and a bulge an arc.

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/HorizontalCurve.h"
+#include "alignment/curves/Turns.h"
 #include "alignment/route/Route.h"
 #include "alignment/undo/UndoManager.h"
 #include "host/geometry/Line2d.h"
@@ -11,16 +12,27 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 
+using std::numbers::pi;
+
 namespace {
 
 bool CrossExtended(c_Line2d tangent, const c_Line2d& line, c_Point2d& out) {
+    constexpr double Parallel = 1e-8;
     tangent.kind = c_Line2d::Unbounded;
-    return tangent.Intersect(line, out) != 0;
+    return std::abs(std::sin(tangent.GetAngle() - line.GetAngle())) > Parallel &&
+           tangent.Intersect(line, out) != 0;
 }
 
-void MoveApex(c_RuMnKrivLokPreh& curve, const c_Point2d& apex) {
+// A hairpin goes on turning to its side, also when it leads round more than half a circle and so has its apex
+// behind it.
+void PutBetween(const c_Line2d& in, const c_Line2d& out, const c_Point2d& apex, c_RuMnKrivLokPreh& curve) {
+    constexpr double LeastHairpin = 0.9 * pi, LargestTurn = 1.75 * pi;
+    const double turn = curve.GetTurnBetween(in.GetAngle(), out.GetAngle());
     curve.BeginEdit();
-    curve.SetTeme(apex, true);
+    if (curve.GetTurn() > LeastHairpin && turn < LargestTurn)
+        curve.SetCorner({apex, in.GetAngle(), turn, curve.GetSmer()}, true);
+    else
+        curve.SetTeme(apex, true);
     curve.EndEdit();
 }
 
@@ -48,8 +60,8 @@ bool c_RuMnAlignment::SetTangenta(c_RuMnKrivina* a, c_RuMnKrivina* b, const c_Li
     BeginUpdate();
     {
         const UndoGroup step(UndoKind::ChangeTangent);
-        MoveApex(*first, apexA);
-        MoveApex(*second, apexB);
+        PutBetween(before, line, apexA, *first);
+        PutBetween(line, after, apexB, *second);
     }
     return EndUpdate();
 }

@@ -156,6 +156,21 @@ bool IsArcAtEnd(const c_RuMnKrivLokPreh& curve) {
     return !curve.GetPrev() || !curve.GetNext() || (freed && freed->isAtEnd);
 }
 
+bool CanTurnAtApex(const c_RuMnKrivLokPreh& curve, const c_Point2d& apex) {
+    c_Line2d in, out;
+    if (curve.GetTurn() < pi || !curve.GetPrev() || !curve.GetNext() ||
+        !curve.GetPrev()->GetTangentaToTocka(apex, in) || !curve.GetNext()->GetTangentaFromTocka(apex, out))
+        return true;
+    const auto leadsOn = [&](const c_Line2d& straight, double localStac) {
+        c_Point2d point;
+        double direction = 0;
+        return curve.GetPointAtLocalStac(localStac, point, &direction) &&
+               std::cos(straight.GetAngle() - direction) > 0;
+    };
+    return curve.GetTurnBetween(in.GetAngle(), out.GetAngle()) < pi && leadsOn(in, 0) &&
+           leadsOn(out, curve.GetLength());
+}
+
 bool FreeArc(c_RuMnKrivLokPreh& curve) {
     const auto freed = FindHeldArc(curve);
     if (freed) Free(curve, *freed);

@@ -23,6 +23,10 @@ std::optional<c_Point2d> MovableApex(const c_RuMnKrivLokPreh& curve);
 // Whether the axis begins or ends with this arc. With an apex in place of the arc, it would lose the curve.
 bool IsArcAtEnd(const c_RuMnKrivLokPreh& curve);
 
+// Whether the curve can go on turning to its side with an apex there in place of its arc. One of more than
+// half a circle has its own behind it, and can only where the new one lies ahead.
+bool CanTurnAtApex(const c_RuMnKrivLokPreh& curve, const c_Point2d& apex);
+
 // Before a change of the curve itself. False, with nothing changed, when nothing holds it.
 bool FreeArc(c_RuMnKrivLokPreh& curve);
 

@@ -40,6 +40,15 @@ bool c_RuMnKrivLokPreh::SetLok(const c_Arc2d& arc, bool undo) {
     return true;
 }
 
+bool c_RuMnKrivLokPreh::SetCorner(const Corner& corner, bool undo) {
+    if (corner.deflection < std::numbers::pi) return SetTeme(corner.apex, undo);
+    // The neighbours may be about to move too, and don't count yet.
+    const auto shift = [this](Side side) {
+        return TransitionAt(side).GetPremik(m_state.share * EnteredLength(side), GetRadij());
+    };
+    return SetLok(corner.Round(GetRadij(), shift(Side::Entry), shift(Side::Exit)), undo);
+}
+
 CurveShape c_RuMnKrivLokPreh::GetShape() const {
     CurveShape shape{GetRadij(), m_state.entryLength, m_state.exitLength};
     GetTipPrehodnic(shape.entryType, shape.exitType);

@@ -5,6 +5,7 @@
 #include <functional>
 
 class AcDbArc;
+struct Corner;
 
 // What shapes a horizontal curve between its straights.
 struct CurveShape {
@@ -43,6 +44,9 @@ public:
     bool IsDefinedByApex() const { return m_state.byApex; }
     bool SetTeme(const c_Point2d& apex, bool undo);
     bool SetLok(const c_Arc2d& arc, bool undo);
+    // Its present radius and transitions between two straights. One that leads round more than half a circle
+    // is given by its arc.
+    bool SetCorner(const Corner& corner, bool undo);
     // The straights on either side stay. A given circle moves between them, and goes on meeting a
     // neighbouring circle or an end of the axis. False, with nothing changed, where it has no room for that.
     bool SetShape(const CurveShape& shape, bool undo);
@@ -65,6 +69,11 @@ public:
     bool SetTipPrehodnic(TransitionType entry, TransitionType exit);
 
     // What the last calculation gave.
+
+    // By how much the road turns in it, which may be more than half a circle; and by how much it would from
+    // one direction to another, to the same side.
+    double GetTurn() const;
+    double GetTurnBetween(double in, double out) const;
 
     // The arc that is travelled, between the transitions; invalid when there is none.
     const c_Arc2d& GetLok() const { return m_state.arc; }

@@ -187,6 +187,18 @@ bool c_RuMnKrivLokPreh::GetRelativePoint(RelativeKind kind, double value, c_Poin
     }
 }
 
+double c_RuMnKrivLokPreh::GetTurn() const {
+    c_Point2d point;
+    double in = 0, out = 0;
+    const bool hasDirections = GetLength() > 0 && GetPointAtLocalStac(0, point, &in) &&
+                               GetPointAtLocalStac(GetLength(), point, &out);
+    return hasDirections ? GetTurnBetween(in, out) : 0;
+}
+
+double c_RuMnKrivLokPreh::GetTurnBetween(double in, double out) const {
+    return NormalAngle(SignOfTurn(GetSmer()) * (out - in));
+}
+
 bool c_RuMnKrivLokPreh::GetAcDbArc(AcDbArc& out) const {
     if (GetDolzinaLoka() == 0) return false;
     // The host's arcs always run counter-clockwise.

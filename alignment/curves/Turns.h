@@ -36,15 +36,16 @@ std::optional<c_Arc2d> JoinedArc(const c_Arc2d& first, const c_Arc2d& second);
 bool TangentOnto(const c_Point2d& from, const c_Arc2d& circle, c_Line2d& out);
 bool TangentOff(const c_Arc2d& circle, const c_Point2d& to, c_Line2d& out);
 
-// Where two straights meet at an angle.
+// Where two straights meet at an angle. With a deflection of more than half a circle, the arc that rounds
+// them begins behind the apex and ends before it.
 struct Corner {
     c_Point2d apex;
     double direction;   // of the straight that arrives
-    double deflection;  // in (0, pi)
+    double deflection;  // in (0, 2 pi)
     int turn;
 
-    // Of the way from one point over the apex to another. None when it goes straight on or folds back, and
-    // when one of them is the apex.
+    // Of the way from one point over the apex to another, of less than half a circle. None when it goes
+    // straight on or folds back, and when one of them is the apex.
     static std::optional<Corner> Between(const c_Point2d& from, const c_Point2d& apex, const c_Point2d& to);
 
     // The arc that rounds it, with its circle standing off the two straights by the shifts. Its ends are

@@ -48,6 +48,23 @@ protected:
             Axis().InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
         site.Axis({{-300, 400}});
     }
+
+    // To the left and then to the right, by so many degrees each, as an old mountain road was traced: arcs of
+    // radius 20 with so much between them. Gives the middle of that.
+    c_Point2d LayHairpins(double degrees, double between, double transition = 25) {
+        constexpr double quarter = std::numbers::pi / 2;
+        const double turn = degrees * std::numbers::pi / 180;
+        c_Arc2d first, second;
+        first.Set({0, 20}, 20, -quarter, turn - quarter, c_Arc2d::CounterClockwise);
+        const c_Point2d end = PointAlong(first, first.GetLength()), start = PolarPoint(end, turn, between);
+        second.Set(PolarPoint(start, turn - quarter, 20), 20, turn + quarter, quarter, c_Arc2d::Clockwise);
+        Axis().DeleteAll();
+        site.Axis({{-100, 0}});
+        for (const c_Arc2d& arc : {first, second})
+            Axis().InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, transition, transition);
+        site.Axis({PolarPoint(PointAlong(second, second.GetLength()), 0, 100)});
+        return PolarPoint(end, turn, between / 2);
+    }
 };
 
 TEST_F(PlanEditor, LaysAnAxisByItsApexesWithTheRoadsDefaults) {
@@ -244,6 +261,31 @@ TEST_F(PlanEditor, MovesATangentInEachOfItsWays) {
             EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {first, 0}, {second, 400 * side}, {800, 400 * side}}))
                 << site.Output();
         }
+    }
+}
+
+// Its apex lies where its straights cross, behind them.
+TEST_F(PlanEditor, ABendOfMoreThanHalfACircleGoesOnTurningToItsSide) {
+    for (const double degrees : {185, 200, 250}) {
+        SCOPED_TRACE(degrees);
+        const c_Point2d middle = LayHairpins(degrees, 100);
+        const double length = site.Curve(1).GetLength();
+        c_Point2d end, foot, onArc;
+        site.Curve(1).GetKonec(end);
+        const c_Point2d aside = PolarPoint(middle, end.GetAngleTo(middle) + std::numbers::pi / 2, 1);
+        Edit({"Tangents", "Parallel", AcGePoint3d(middle.x, middle.y, 0), "1",
+              AcGePoint3d(aside.x, aside.y, 0), Esc, Esc, Esc});
+        EXPECT_NEAR(site.Curve(1).GetLength(), length, 1e-6);
+        EXPECT_NEAR(site.Curve(2).GetLength(), length, 1e-6);
+        double stac = 0;
+        EXPECT_TRUE(Axis().GetStacAtPoint(aside, foot, stac) && IsAt(foot, aside));
+
+        const std::string before = RecordOf(Axis());
+        const c_Point2d apex = *ApexOf(&site.Curve(1));
+        Axis().GetPointAtStac(site.Curve(1).GetStac() + length / 2, onArc);
+        Edit({AcGePoint3d(onArc.x, onArc.y, 0), "aPex", AcGePoint3d(apex.x, apex.y + 1, 0), Esc, Esc});
+        EXPECT_EQ(RecordOf(Axis()), before);
+        EXPECT_TRUE(Printed("would turn the other way"));
     }
 }
 

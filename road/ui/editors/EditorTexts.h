@@ -167,4 +167,5 @@ enum class EditorText {
     AxisNameTaken = 54059,
 
     ArcAtEnd = 54061,
+    NoApexAhead = 54062,
 };

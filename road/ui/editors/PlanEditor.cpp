@@ -239,6 +239,9 @@ bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
     const auto apex = AskPoint({Text::MoveApex, Text::MoveApexKeywords}, movable ? movable : ApexOf(&curve));
     if (apex && (IsApexAt(curve.GetPrev(), apex.value) || IsApexAt(curve.GetNext(), apex.value))) {
         Tell(Text::ApexTaken);
+    } else if (apex && !CanTurnAtApex(curve, apex.value)) {
+        Tell(Text::NoApexAhead);
+        return true;
     } else if (apex) {
         MoveCurve(curve, [&] { curve.SetTeme(apex.value, true); });
         m_axis.TellProblems();

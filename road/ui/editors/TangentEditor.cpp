@@ -1,6 +1,7 @@
 #include "road/ui/editors/TangentEditor.h"
 
 #include "alignment/curves/HeldArc.h"
+#include "alignment/curves/Turns.h"
 #include "host/geometry/Arc2d.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditedAlignment.h"
@@ -16,6 +17,12 @@ using AskLine = std::optional<c_Line2d> (*)(const PickedTangent&);
 c_Line2d LineInDirection(const c_Point2d& from, double direction) {
     constexpr double Length = 100;
     return {from, PolarPoint(from, direction, Length)};
+}
+
+// Through two picked points, and in the direction of the road.
+c_Line2d LineThrough(const c_Point2d& first, const c_Point2d& second, const PickedTangent& tangent) {
+    const bool runsBack = std::cos(first.GetAngleTo(second) - tangent.line.GetAngle()) < 0;
+    return runsBack ? c_Line2d{second, first} : c_Line2d{first, second};
 }
 
 void MoveTangent(const EditedAlignment& axis, const PickedTangent& tangent, const c_Line2d& line) {
@@ -40,7 +47,7 @@ std::optional<c_Line2d> AskParallel(const PickedTangent& tangent) {
 
 std::optional<c_Line2d> AskDirection(const PickedTangent& tangent, const c_Point2d& pivot) {
     const auto towards = AskPoint({Text::Direction, Text::DirectionKeywords}, pivot);
-    if (towards) return c_Line2d{pivot, towards.value};
+    if (towards) return LineThrough(pivot, towards.value, tangent);
     if (!towards.Is("Kot")) return {};
     const auto turn = AskAngle({Text::TurnAngle});
     if (!turn) return {};
@@ -78,8 +85,7 @@ std::optional<double> DirectionForDeflection(const c_RuMnKrivina& curve, bool of
     c_Line2d entry, exit;
     if (!curve.GetTangentaPrej(curve.GetPrev(), entry) || !curve.GetTangentaPotem(curve.GetNext(), exit))
         return {};
-    const bool turnsRight = entry.p1.GetTurnDirection(entry.p2, exit.p2) == c_Arc2d::Clockwise;
-    const double turn = turnsRight ? -deflection : deflection;
+    const double turn = SignOfTurn(curve.GetSmer()) * deflection;
     return ofExit ? entry.GetAngle() + turn : exit.GetAngle() - turn;
 }
 
@@ -99,7 +105,7 @@ void SetDeflection(const EditedAlignment& axis, const c_RuMnKrivina* curve) {
     const UndoGroup step(UndoKind::ChangeTangent);
     FreeStraightBefore(*axis, tangent->second);
     const c_Point2d apex = *ApexOf(curve);
-    if (answer) return MoveTangent(axis, *tangent, {apex, answer.value});
+    if (answer) return MoveTangent(axis, *tangent, LineThrough(apex, answer.value, *tangent));
     const auto direction = DirectionForDeflection(*curve, tangent->first == curve, deflection);
     if (!direction) return Tell(Text::TangentStays);
     MoveTangent(axis, *tangent, LineInDirection(apex, *direction));
