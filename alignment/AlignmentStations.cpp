@@ -301,9 +301,11 @@ bool c_RuMnAlignment::FindTangentNearPoint(const c_Point2d& p, c_Point2d& foot, 
 
 bool c_RuMnAlignment::GetPremaMedKrivinami(const c_RuMnKrivina* a, const c_RuMnKrivina* b,
                                            double& length) const {
-    c_Point2d apexA, apexB, end, start;
-    if (!a || !b || !a->GetTeme(apexA) || !b->GetTeme(apexB) || !a->GetKonec(end) || !b->GetZacetek(start))
+    c_Point2d end, start;
+    c_Line2d tangent;
+    if (!a || !b || !a->GetKonec(end) || !b->GetZacetek(start) || !a->GetTangentaPotem(b, tangent))
         return false;
-    length = apexA.GetDistanceTo(apexB) - (end.GetDistanceTo(apexA) + start.GetDistanceTo(apexB));
+    const AcGeVector2d road = AcGePoint2d(tangent.p2) - AcGePoint2d(tangent.p1);
+    length = (AcGePoint2d(start) - AcGePoint2d(end)).dot(road.normal());
     return true;
 }

@@ -326,6 +326,23 @@ TEST_F(PlanEditor, JoinsCurvesByTheLengthsOfTheirTransitions) {
     }
 }
 
+// Their straights stay, so that they move along them as their transitions grow.
+TEST_F(PlanEditor, JoinsHairpins) {
+    for (const double degrees : {160, 165, 170}) {
+        for (const std::string method : {"Ratio", "Previous", "Next", "Evenly"}) {
+            SCOPED_TRACE(method + " " + std::to_string(degrees));
+            const c_Point2d middle = LayHairpins(degrees, 60);
+            Edit({"Join", AcGePoint3d(middle.x, middle.y, 0), "Lengthening", method, Esc});
+            EXPECT_TRUE(Printed("The curves are joined."));
+            EXPECT_NEAR(Straight(), 0.00025, 0.00025);
+            EXPECT_TRUE(FindCurveProblems(Axis()).empty());
+        }
+    }
+    const c_Point2d middle = LayHairpins(178, 30);
+    Edit({"Join", AcGePoint3d(middle.x, middle.y, 0), "Rotating", "", Esc});
+    EXPECT_NEAR(Straight(), 0.00025, 0.00025);
+}
+
 TEST_F(PlanEditor, AJoinThatCannotSucceedEnds) {
     const struct {
         double radius, transition;

@@ -30,8 +30,10 @@ struct StraightSearch {
         return {};
     }
 
-    // `change` makes the axis what it was at first, changed by the amount, which is never below the least.
-    bool Run(double step, double least, const std::function<bool(double)>& change, bool& solved) const {
+    // `change` makes the axis what it was at first, changed by the amount, which is never below the least,
+    // and gives the straight. None when it can't be made.
+    using Change = std::function<std::optional<double>(double amount)>;
+    bool Run(double step, double least, const Change& change, bool& solved) const {
         std::optional<double> straight = Straight();
         if (!straight) return false;
         const auto isClosed = [&] { return 0 <= *straight && *straight <= LongestRest; };
@@ -41,7 +43,7 @@ struct StraightSearch {
             step = std::max(step, least - amount);
             if (step == 0) break;
             acutPrintf("\r" + LoadRuviString(Text::Attempt), attempt);
-            const std::optional<double> now = change(amount + step) ? Straight() : std::nullopt;
+            const std::optional<double> now = change(amount + step);
             if (!now) return false;
 
             const bool hasPassed = (*now < 0) != (*straight < 0);
@@ -108,11 +110,12 @@ bool SlokRotacija(c_RuMnAlignment& axis, c_RuMnKrivina& first, c_RuMnKrivina& se
     solved = false;
     c_Line2d tangent;
     first.GetTangentaPotem(&second, tangent);
+    const StraightSearch search{axis, first, second};
     const auto turn = [&](double angle) {
         const c_Line2d line{pivot, PolarPoint(pivot, tangent.GetAngle() - angle, LineLength)};
-        return axis.SetTangenta(&first, &second, line);
+        return axis.SetTangenta(&first, &second, line) ? search.Straight() : std::nullopt;
     };
-    return StraightSearch{axis, first, second}.Run(step, -INFINITY, turn, solved);
+    return search.Run(step, -INFINITY, turn, solved);
 }
 
 bool SlokPodaljsevanje(c_RuMnAlignment& axis, c_RuMnKrivLokPreh& first, c_RuMnKrivLokPreh& second,
@@ -121,14 +124,19 @@ bool SlokPodaljsevanje(c_RuMnAlignment& axis, c_RuMnKrivLokPreh& first, c_RuMnKr
     solved = false;
     const double exit = first.GetDolzinaPrehodnice2(), entry = second.GetDolzinaPrehodnice1();
     const double firstRadius = first.GetRadij(), secondRadius = second.GetRadij();
-    const auto lengthen = [&](double by) {
+    const StraightSearch search{axis, first, second};
+    // A hairpin refuses transitions for which the straight is too short.
+    const auto lengthen = [&](double by) -> std::optional<double> {
         const double newExit = std::max(exit + by, 0.0);
         const double newEntry =
             method == InProportion ? newExit * firstRadius / secondRadius : std::max(entry + by, 0.0);
-        if (method != Next) ChangeCurve(first, [&] { first.SetDolzinaPrehodnice2(newExit, true); });
-        if (method != Previous) ChangeCurve(second, [&] { second.SetDolzinaPrehodnice1(newEntry, true); });
+        bool hasRoom = true;
+        if (method != Next)
+            ChangeCurve(first, [&] { hasRoom &= first.SetDolzinaPrehodnice2(newExit, true); });
+        if (method != Previous)
+            ChangeCurve(second, [&] { hasRoom &= second.SetDolzinaPrehodnice1(newEntry, true); });
         axis.Recalc();
-        return true;
+        return hasRoom ? search.Straight() : -INFINITY;
     };
     if (method == InProportion) {
         constexpr double SameParameter = 1e-5;  // of its square
@@ -139,10 +147,14 @@ bool SlokPodaljsevanje(c_RuMnAlignment& axis, c_RuMnKrivLokPreh& first, c_RuMnKr
         if (std::abs(firstRadius * exit - secondRadius * entry) >= SameParameter) lengthen(0);
     }
 
-    const StraightSearch search{axis, first, second};
     const std::optional<double> straight = search.Straight();
     const double shortest = method == Next ? entry : method == Evenly ? std::min(exit, entry) : exit;
-    return straight && search.Run(*straight >= 0 ? LengthStep : -LengthStep, -shortest, lengthen, solved);
+    if (!straight) return false;
+    if (*straight < 0) return search.Run(-LengthStep, -shortest, lengthen, solved);
+    // A hairpin that leads round more than half a circle moves out of its straights as its transitions grow,
+    // and comes nearer to the next one as they shrink.
+    return search.Run(LengthStep, -shortest, lengthen, solved) &&
+           (solved || (lengthen(0) && search.Run(-LengthStep, -shortest, lengthen, solved)));
 }
 
 void EditOsSlok(c_RuMnAlignment& axis) {
