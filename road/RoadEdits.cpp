@@ -10,6 +10,7 @@
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/BetweenProfiles.h"
+#include "road/sections/BoundLines.h"
 #include "road/sections/LinesLeftBehind.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
@@ -118,6 +119,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         EnsureRazsiritveOsi();
     }
     if (&alignment == &GetNiveleta()) TellOfHeightsLeftBehind(*this);
+    if (isAxis || &alignment == &GetNiveleta()) m_reach->Follow(*this);
     // The axis of a lane mustn't be replaced while it is being edited.
     constexpr c_Extents2d Nowhere{INFINITY, INFINITY, -INFINITY, -INFINITY};
     if (!FindDodatniPasOfOs(alignment.GetName()))

@@ -24,6 +24,7 @@ class c_RuRdRezultirajociNaklonSeznam;
 class c_Table;
 class DrawnSections;
 class FormerCurves;
+class ReachOfRoad;
 class ct_PrSkloniMap;
 enum class DataType : std::uint32_t;
 enum class LaneStatus;
@@ -308,6 +309,7 @@ private:
     bool m_regulacijaOption = false;
     std::unique_ptr<ct_PrSkloniMap> m_curveCrossFalls;
     std::unique_ptr<FormerCurves> m_formerCurves;
+    std::unique_ptr<ReachOfRoad> m_reach;
     std::unique_ptr<c_RuRdPrSkloniOdsekArray> m_crossFallSections;
     std::unique_ptr<c_RuRdRazsiritveList> m_widenings;
     BySide<std::unique_ptr<c_RuRdDodatniPasoviArray>> m_lanes;

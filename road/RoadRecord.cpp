@@ -96,6 +96,7 @@ void c_RuRdRoadObject::FinishLoading() {
     // Both came together. Since then the edges of the lanes are marked only where the user wants them.
     if (!GetVpZemin().WasSavedWithPlaces()) ShowOuterEdges(*this);
     MarkBothCarriageways(*this);
+    m_reach->Follow(*this);
     m_traffic->FinishLoading();
     for (const Side side : BothSides) {
         m_drainage[side]->RegisterInWorkspace();

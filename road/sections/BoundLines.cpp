@@ -1,6 +1,7 @@
 #include "road/sections/BoundLines.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
@@ -30,6 +31,8 @@ enum class BoundLineText {
     TiltsAll = 51180,
     HeightEnds = 51181,
     TiltsLane = 51183,
+    BeginsLater = 51186,
+    EndsBefore = 51187,
 };
 
 bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
@@ -259,7 +262,40 @@ void TellOfHeightThatEnds(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEle
     }
 }
 
+// Tells of those that led as far as the road did, and don't now.
+void TellOfLinesThatEnd(const c_RuRdRoadObject& road, const StationRun& before, const StationRun& now) {
+    constexpr double Missing = 1;  // metres at the road's end that a line may always have lacked
+    const auto isLeft = [&](const c_RuMnDodatnaOsElementPoint& bound, double within, double end) {
+        return FindFollowed(road, bound, within) == &bound && !FindFollowed(road, bound, end);
+    };
+    std::set<std::pair<std::string, BoundLineText>> told;  // both edges of a square may follow one line
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        const std::optional<StationRun> run = FindRun(road, bound);
+        if (bound.mode != ElementPointMode::User || !run) continue;
+        const auto tell = [&](BoundLineText text, double stac) {
+            if (told.emplace(bound.name, text).second)
+                Tell(text, road.GetName(), bound.name, road.GetUnits().FormatStacValue(stac));
+        };
+        if (now.from < before.from && isLeft(bound, before.from + Missing, now.from))
+            tell(BoundLineText::BeginsLater, run->from);
+        if (now.to > before.to && isLeft(bound, before.to - Missing, now.to))
+            tell(BoundLineText::EndsBefore, run->to);
+    }
+}
+
 }  // namespace
+
+void ReachOfRoad::Follow(const c_RuRdRoadObject& road) {
+    const GradeLineSpan span = GetSpanOnAxis(road.GetNiveleta());
+    const StationRun now{std::max(span.from, 0.0), std::min(span.to, road.GetOsEndStac())};
+    if (now.from >= now.to) return;
+    const bool isKnown = m_start.HasStac() && m_end.HasStac();
+    if (isKnown && m_start.GetStac() > m_end.GetStac()) std::swap(m_start, m_end);  // the axis was turned
+    const StationRun before = isKnown ? StationRun{m_start.GetStac(), m_end.GetStac()} : now;
+    if (!isKnown || now.from < before.from) m_start = {&road.GetOs(), now.from, true};
+    if (!isKnown || now.to > before.to) m_end = {&road.GetOs(), now.to, true};
+    TellOfLinesThatEnd(road, before, now);
+}
 
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
                                  const Corridor& section) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "alignment/positions/PositionDefinition.h"
+
 #include <functional>
 #include <optional>
 
@@ -25,6 +27,18 @@ bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint&
                 const IsLineMet& isMet);
 // Whether it did so when the section was last calculated.
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound);
+
+// As far as a road has ever had heights. Where it goes on from there, a point that follows a line is the
+// road's own again beyond the line's end.
+class ReachOfRoad {
+public:
+    // Tells which lines the road has left behind by getting longer since the last time. The first time it
+    // only looks how far the road reaches.
+    void Follow(const c_RuRdRoadObject& road);
+
+private:
+    c_RuMnAlgnPosDefinition m_start, m_end;
+};
 
 // Tells which lines hold the point that was bound last beyond the ends of its new one.
 void TellOfFormerLines(const c_RuRdRoadObject& road);

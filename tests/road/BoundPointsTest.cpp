@@ -210,6 +210,53 @@ TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadIsLiftedIsNamed) {
     EXPECT_TRUE(isNamedAfterLiftTo(102.1));
 }
 
+// One end of a road of 200 m is led on by 40 m: first the axis, and with the grade line also the sections.
+TEST(BoundPoints, ALineThatEndsBeforeALongerRoadIsNamed) {
+    using enum AdditionalLine;
+    const struct {
+        const char* what;
+        AdditionalLine kind;
+        double from, to;
+        int end;
+        const char* told;
+    } cases[] = {
+        {"a grade line at the start", GradeLine, 0, 200, 0, "\"LINE\" begins at station 0+040.000"},
+        {"a grade line at the end", GradeLine, 0, 200, 1, "\"LINE\" ends at station 0+200.000"},
+        {"an axis at the start", Axis, 0, 200, 0, "\"LINE\" begins at station 0+040.000"},
+        {"an axis that reaches a little farther", Axis, 0, 210, 1, "\"LINE\" ends at station 0+210.000"},
+        {"one that is long enough", Axis, 0, 250, 1, nullptr},
+        {"one that ended before the road already", GradeLine, 0, 150, 1, nullptr},
+    };
+    for (const auto& [what, kind, from, to, end, told] : cases) {
+        SCOPED_TRACE(what);
+        TestRoad site;
+        c_RuRdRoadObject& road = site.Road();
+        site.Axis({{0, 0}, {200, 0}});
+        LayGradeLine(road.GetNiveleta(), {{0, 102}, {200, 102}}, 0, true);
+        if (kind == Axis)
+            LayAxis(*road.AddDodatnaOs("LINE"), {{from, -5}, {to, -5}});
+        else
+            LayGradeLine(*road.AddDodatnaNiveleta("LINE"), {{from, 101}, {to, 101}}, 0, true);
+        AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "LINE", kind,
+                                 {road.GetPrElemTipMap().FindByName("ASFALT")->id, 7},
+                                 ElementPointMode::User);
+        const auto isNamedAfter = [&](const auto& edit) {
+            site.Ask(edit);
+            return site.HasPrinted(told ? told : "LINE");
+        };
+        const auto moveGradeLineTo = [&](double stac) {
+            return [&, stac] {
+                EditCurve<c_RuMnKrivVertLom>(road.GetNiveleta(), end,
+                                             [&](auto& last) { last.SetStac(stac, false); });
+            };
+        };
+        EXPECT_FALSE(isNamedAfter([&] { site.MoveApex(end, {end == 0 ? -40.0 : 240.0, 0}); }));
+        EXPECT_EQ(isNamedAfter(moveGradeLineTo(end == 0 ? 0 : 240)), told != nullptr);
+        EXPECT_FALSE(isNamedAfter(moveGradeLineTo(120)));
+        EXPECT_FALSE(isNamedAfter(moveGradeLineTo(end == 0 ? 0 : 240))) << "as it was before";
+    }
+}
+
 TEST(BoundPoints, AnEdgeThatStaysWhenItsSideGetsWiderIsNamed) {
     constexpr BySide<bool> OnTheRight{false, true};
     const struct {
