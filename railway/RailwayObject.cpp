@@ -17,9 +17,11 @@
 #include "railway/RailwayDefinition.h"
 #include "railway/TrackSurvey.h"
 #include "railway/calc/RailwayTypes.h"
+#include "railway/calc/TrackGeometry.h"
 #include "road/CurveJoints.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/Corridor.h"
+#include "road/sections/RelatedTracks.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -179,18 +181,40 @@ std::unique_ptr<c_RuMnPrProfilDef> c_RuRlRailwayObject::CreatePrProfilDef(
 
 std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindNeighbouringTracks(double stac) const {
     const c_RuMnObjectsRefList* listed = GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
+    std::vector<c_RuRlRailwayObject*> tracks;
+    if (listed)
+        for (const c_RuMnObjectRef& track : *listed)
+            tracks.push_back(track.GetObjectPtr<c_RuRlRailwayObject>());
+    return FindCrossing(tracks, stac);
+}
+
+std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindTracksBeside(double stac) const {
+    std::vector<c_RuRlRailwayObject*> tracks;
+    for (c_RuRdRoadObject* const track : FindRelatedTracks(*this)) tracks.push_back(ToRailwayObject(track));
+    return FindCrossing(tracks, stac);
+}
+
+std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindCrossing(
+    const std::vector<c_RuRlRailwayObject*>& tracks, double stac) const {
     c_RuMnAlgnPosition position;
-    if (!listed || !GetOsPositionAtStac(stac, position)) return {};
+    if (tracks.empty() || !GetOsPositionAtStac(stac, position)) return {};
 
     const Corridor corridor(position, NeighbourReach, NeighbourReach);
-    std::vector<NeighbouringTrack> tracks;
-    for (int place = 0; place < std::ssize(*listed); ++place) {
-        auto* const railway = (*listed)[place].GetObjectPtr<c_RuRlRailwayObject>();
-        if (!railway) continue;
-        if (const std::optional<Corridor::Crossing> crossing = corridor.CrossingOf(railway->GetOs()))
-            tracks.push_back({place, railway, crossing->stac, crossing->offset});
+    std::vector<NeighbouringTrack> found;
+    for (int place = 0; place < std::ssize(tracks); ++place) {
+        if (!tracks[place]) continue;
+        if (const std::optional<Corridor::Crossing> crossing = corridor.CrossingOf(tracks[place]->GetOs()))
+            found.push_back({place, tracks[place], crossing->stac, crossing->offset});
     }
-    return tracks;
+    return found;
+}
+
+BySide<double> c_RuRlRailwayObject::GetFormationEdges(double stac) const {
+    c_RuMnDataValFolder parameters = (*m_trackParameters)[ParameterFolder::Track];
+    parameters.SelectAtStac(stac);
+    const TrackInSection track = GetTrackInSection(stac);
+    return {track.offset - PlanumWidth(parameters, Side::Left, track.cant),
+            track.offset + PlanumWidth(parameters, Side::Right, track.cant)};
 }
 
 std::unique_ptr<c_RuMnKrivina> c_RuRlRailwayObject::MakeVertLom(c_RuMnAlignment& gradeLine,

@@ -75,6 +75,10 @@ public:
     // The listed railways whose axes cross the section there within 100 m, in the order of the list. It
     // doesn't look at Setting::UseNeighbouringTracks.
     std::vector<NeighbouringTrack> FindNeighbouringTracks(double stac) const;
+    // Those and the ones that list this railway, whose places say nothing.
+    std::vector<NeighbouringTrack> FindTracksBeside(double stac) const;
+    // Offsets from the axis, positive to the right.
+    BySide<double> GetFormationEdges(double stac) const;
 
     // Names the sections of an edited curve whose own cant stays another one.
     void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
@@ -96,6 +100,9 @@ protected:
 
 private:
     BySide<c_RuMnStacFlagPolyline> BuildFormationEdges();
+    // Their places are those among the given ones, of which some may be null.
+    std::vector<NeighbouringTrack> FindCrossing(const std::vector<c_RuRlRailwayObject*>& tracks,
+                                                double stac) const;
 
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;

@@ -68,6 +68,26 @@ bool c_RuRlPrecniCalculation2::AddNeighbouringTracks() {
     return true;
 }
 
+bool c_RuRlPrecniCalculation2::HasRoomForDitch(double from, double to) const {
+    constexpr double Headroom = 5;  // of a track that passes over or under this one
+    c_RuMnAlgnStacPoint place;
+    if (!m_railway.GetOs().GetPositionAtStac(place, m_Stac)) return true;
+    // In the section of another track this one lies aside, and may run the other way.
+    const double way = m_turnedParameters ? -1 : 1;
+    const auto [left, right] =
+        std::minmax({way * (from - m_neighbourOffset), way * (to - m_neighbourOffset)});
+
+    return std::ranges::none_of(m_railway.FindTracksBeside(m_Stac), [&](const NeighbouringTrack& track) {
+        double height = 0;
+        if (!track.railway->GetVisinaNivelete(track.stac, height) ||
+            std::abs(height - m_gradeHeight) > Headroom)
+            return false;
+        BySide<double> formation = track.railway->GetFormationEdges(track.stac);
+        if (RunsAgainst(track, place.angle)) formation = {-formation.right, -formation.left};
+        return track.offset + formation.left < right && left < track.offset + formation.right;
+    });
+}
+
 // Its left is the section's right.
 void c_RuRlPrecniCalculation2::TurnRound() {
     using enum ParameterFolder;

@@ -63,6 +63,8 @@ public:
     // pole. The value is empty when the section has no such thing.
     bool GetQuantity(DataType type, c_RuMnDataVal& value) const override;
     bool HasRoomOnFormation() const override;
+    // Where the formation of a track beside this one lies, there is none.
+    bool HasRoomForDitch(double from, double to) const override;
 
     // A sketch of the generated section in its own coordinates, beside what its profile draws: the formation
     // with its fall, and from `y` downwards the name, station and cant. Always true.

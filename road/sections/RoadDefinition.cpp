@@ -2,9 +2,9 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/positions/AxisEnd.h"
-#include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/sections/RelatedTracks.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/calc/building/EditedLines.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
@@ -78,14 +78,11 @@ void DropWhatHangsOnLostSlopes(const c_RuRdPrProfilDef& section) {
 
 std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road) {
     std::uint64_t revision = road.GetRevision() + GetGroundRevision();
-    // The sections of a track show those beside it, any of which may change or go. A sum could then come back
-    // to what it was.
+    // The sections of a track show those beside it, and leave them room. Any of these may change or go, and a
+    // sum could then come back to what it was.
     constexpr std::uint64_t Prime = 1'000'003;
-    if (const auto* const tracks = road.GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks))
-        for (const c_RuMnObjectRef& reference : *tracks) {
-            const auto* const track = reference.GetObjectPtr<c_RuRdRoadObject>();
-            revision = revision * Prime + (track ? track->GetRevision() + 1 : 0);
-        }
+    for (const c_RuRdRoadObject* const track : FindRelatedTracks(road))
+        revision = revision * Prime + track->GetRevision() + 1;
     return revision;
 }
 

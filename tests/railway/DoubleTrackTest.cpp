@@ -97,6 +97,33 @@ TEST(DoubleTrack, ShowsTheTrackBesideItAsItIsWhateverChangesIt) {
     EXPECT_EQ(InOrder<AcDbBlockReference>(site, "RURL_BLOCK_TIRI").size(), 1u);
 }
 
+// Each is drawn again for the other's sake.
+TEST(DoubleTrack, SettlesAfterAnEditOfEitherTrack) {
+    DoubleTrack site;
+    site.outer->GetPrProfilDefSeznam().SetInterval(100);
+    c_RuRlRailwayObject* const tracks[] = {&site.Railway(), site.outer};
+    const auto afterCommand = [&] {
+        int drawn = 0;
+        for (c_RuRlRailwayObject* const track : tracks) {
+            drawn += track->GetDrawnSections().FollowChanges();
+            drawn += track->GetDrawnSections().DrawWhatWaits();
+        }
+        return drawn;
+    };
+    for (c_RuRlRailwayObject* const track : tracks) {
+        track->RecalcPrecniAll();
+        track->DrawOs(true);
+        track->DrawVp();
+    }
+    afterCommand();
+    for (c_RuRlRailwayObject* const track : tracks) {
+        EditCurve<c_RuMnKrivVertLom>(track->GetNiveleta(), 0,
+                                     [](auto& gradeBreak) { gradeBreak.SetVisina(103.4, true); });
+        EXPECT_GT(afterCommand(), 0);
+        EXPECT_EQ(afterCommand(), 0);
+    }
+}
+
 TEST(DoubleTrack, HasTextsThatKeepTheirSizeOnPaperAndLeaveEachOtherRoom) {
     for (const double scale : {50, 100, 200, 250}) {
         SCOPED_TRACE(scale);
@@ -213,6 +240,57 @@ TEST(DoubleTrack, LeavesOutTracksThatDontPassOrHaveNoHeightThere) {
     for (const c_RuRlPrecniCalculation2* track : section.calculation->GetTracksByOffset())
         tracks.emplace_back(track->GetTrackIndex(), std::round(track->GetNeighbourOffset()));
     EXPECT_EQ(tracks, (std::vector<std::pair<int, double>>{{4, -4}, {1, 0}}));
+}
+
+// In a cutting, where a track alone has a ditch on either side.
+TEST(DoubleTrack, HasNoDitchUnderEitherTrack) {
+    const struct {
+        const char* neighbour;
+        std::vector<c_Point2d> axis;
+        double height;
+        bool hasDitchesBetween;
+    } cases[] = {
+        {"close by", {{0, -4}, {200, -4}}, 100.1, false},
+        {"close by, and runs the other way", {{200, -4}, {0, -4}}, 100.1, false},
+        {"with room for ditches", {{0, -14}, {200, -14}}, 100.1, true},
+        {"on a bridge", {{0, -4}, {200, -4}}, 107, true},
+    };
+    for (const auto& [neighbour, axis, height, hasDitchesBetween] : cases) {
+        SCOPED_TRACE(neighbour);
+        TestTrackSection section;
+        section.ground = {{-60, 110}, {60, 110}};
+        section.AddNeighbour(axis, height);
+        section.Generate();
+        const auto& tracks = section.calculation->GetTracksByOffset();
+        ASSERT_EQ(tracks.size(), 2u);
+        const auto hasDitch = [&](int track, const char* type) {
+            const c_RuMnPrElement* const ditch = tracks[track]->GetProfil().FindElementByName(type);
+            return ditch && ditch->IsCalculated();
+        };
+        EXPECT_TRUE(hasDitch(0, "JAREK_LEVO"));
+        EXPECT_EQ(hasDitch(0, "JAREK_DESNO"), hasDitchesBetween);
+        EXPECT_EQ(hasDitch(1, "JAREK_LEVO"), hasDitchesBetween);
+        EXPECT_TRUE(hasDitch(1, "JAREK_DESNO"));
+    }
+}
+
+TEST(DoubleTrack, HasItsDitchBackWhenTheTrackThatListsItMovesAway) {
+    TestRailway site;
+    site.Ground({-50, -50}, {250, 50}, [](double, double) { return 103; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 100}, {200, 100}});
+    c_RuRlRailwayObject& right = site.AddNeighbour({{0, -4}, {200, -4}}, 100);
+    right.GetPrProfilDefSeznam().SetInterval(100);
+    c_RuMnPrProfilDef& section = *right.GetPrProfilDefSeznam().GetAt(1);
+    const auto ditchOnTheLeft = [&] {
+        right.EnsurePrecni(section, SectionDetail::Quantities);
+        const c_RuMnPrElement* const ditch = section.GetProfil().FindElementByName("JAREK_LEVO");
+        return ditch && ditch->IsCalculated();
+    };
+    EXPECT_FALSE(ditchOnTheLeft());
+    site.MoveApex(0, {0, 20});
+    site.MoveApex(1, {200, 20});
+    EXPECT_TRUE(ditchOnTheLeft());
 }
 
 TEST(DoubleTrack, LetsNoPickReachTheNeighboursProfileAndOutlivesTheNeighbour) {

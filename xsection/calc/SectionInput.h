@@ -68,6 +68,8 @@ public:
     // From the crown of a carriageway to the edge of its lanes.
     virtual double GetPolSirinaVozisca(Side /*side*/) const { return GetSirinaVozisca() / 2; }
     virtual const CarriagewayTypes& GetCarriagewayTypes(Carriageway carriageway) const;
+    // Whether the constants' ditch may be dug between the two offsets.
+    virtual bool HasRoomForDitch(double /*from*/, double /*to*/) const { return true; }
 
     // From left to right.
     std::vector<Carriageway> GetCarriageways() const;

@@ -335,7 +335,7 @@ private:
         return true;
     }
 
-    // It takes the place of the slope, which comes back where the ditch would hang in the air.
+    // It takes the place of the slope, which comes back where the ditch would hang in the air or has no room.
     bool BuildUsualDitch(const PointRef& end) {
         std::vector<std::unique_ptr<c_RuMnPrElement>> slope;
         for (const auto& [surface, cover] :
@@ -353,7 +353,7 @@ private:
             bottom = BuildJarekGlobina(m_side, start, depth + over);
             PlaceDitch();
         }
-        if (HasOuterBank(bottom)) return true;
+        if (HasRoomForDitch(bottom) && HasOuterBank(bottom)) return true;
         if (slope.empty() && !m_isLastAttempt) return false;
 
         RemoveSlopesAndDitch();
@@ -367,6 +367,12 @@ private:
         const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start)),
                    corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
         return edge && corner && HeightOverGround({2 * corner->x - edge->x, edge->y}) < 0;
+    }
+
+    bool HasRoomForDitch(const PointRef& outerCorner) const {
+        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start)),
+                   corner = m_side.Place(outerCorner);
+        return !edge || !corner || m_side.calculation.HasRoomForDitch(edge->x, corner->x);
     }
 
     // One that is as thick as the bottom is wide. On an old embankment a thinner one would soon be gone.
