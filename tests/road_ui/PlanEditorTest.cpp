@@ -374,13 +374,15 @@ TEST_F(PlanEditor, GivesAPartialTransitionItsLengthByMovingEitherArc) {
 TEST_F(PlanEditor, ShowsTheSectionAtOrAfterAPickUntilTheyAreErased) {
     site.LayStraightRoad();
     Road().SetStacOffset(1000);
-    // A list may have rounded the station up.
-    Edit({"seCtion", "31,5", "0,-100", "Station", "1100.0005", "50,-100", "Station", "1300", Esc});
+    // A list may have rounded the station up, and the section may have moved a little since.
+    Edit({"seCtion", "31,5", "0,-100", "Station", "1100.0005", "50,-100", "Station", "1120.2", "90,-100",
+          "Station", "1300", Esc});
     const c_RuMnPrecniToRedrawList& shown = Road().GetPrecniToRedrawList();
-    ASSERT_EQ(shown.size(), 2u);
+    ASSERT_EQ(shown.size(), 3u);
     EXPECT_EQ(shown[0].GetProfilDef(), &site.SectionAt(40));
     EXPECT_EQ(shown[1].GetProfilDef(), &site.SectionAt(100));
     EXPECT_EQ(shown[1].placement.originX, 50);
+    EXPECT_EQ(shown[2].GetProfilDef(), &site.SectionAt(120));
 
     const std::size_t drawn = site.All().size();
     Edit({"seCtion", "Erase", Esc});

@@ -14,12 +14,20 @@ namespace {
 
 using Text = EditorText;
 
+// A section that moved a little with the axis is still asked for by its former station.
 c_RuMnPrProfilDef* SectionAtOrAfter(const c_RuRdRoadObject& road, double stac) {
     constexpr double Tolerance = 0.001;  // a station is typed as lists show it
+    constexpr double Moved = 0.5;
     const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
     int next = -1;
     const int index = sections.FindByStac(stac, next, Tolerance);
-    return sections.GetAt(index >= 0 ? index : next);
+    if (index >= 0) return sections.GetAt(index);
+    c_RuMnPrProfilDef* const after = sections.GetAt(next);
+    c_RuMnPrProfilDef* const before = sections.GetAt((after ? next : sections.GetCount()) - 1);
+    const auto distance = [&](const c_RuMnPrProfilDef* section) {
+        return section ? std::abs(section->GetPosition().GetStac() - stac) : INFINITY;
+    };
+    return distance(before) < std::min(Moved, distance(after)) ? before : after;
 }
 
 bool Draw(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Point2d& at, const Wording& label) {
