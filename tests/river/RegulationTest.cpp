@@ -90,22 +90,52 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
     }
 }
 
-// The bed is dug 3 m deep, and the slope of 3:2 comes out 5 cm before what rises from the plain: a dyke, a
-// flood wall with the ground a little higher behind it, a road, and an old bank with a ditch.
+// The bed is dug 3 m deep, and on both sides the slope of 3:2 comes out 5 cm before what rises from the
+// plain.
 TEST_F(Regulation, ASlopeEndsBeforeADykeOrAFloodWallButNotBeforeABank) {
+    AcGePoint2dArray unevenPlain{{3.05, 103}, {3.4, 104}, {5, 104}};  // falls by 4 %, measured to 5 cm
+    for (int i = 1; i < 80; ++i) unevenPlain.emplace_back(5 + i / 2.0, 104 - 0.02 * i + 0.05 * (i % 3 - 1));
+    const AcGePoint2d beforeIt(3, 103);
     const struct {
+        const char* what;
         AcGePoint2dArray built;
         AcGePoint2d end;
     } cases[] = {
-        {{{3.05, 103}, {5.05, 107}, {9, 107}, {12, 103}, {30, 103}}, {3, 103}},
-        {{{3.05, 103}, {3.06, 104.2}, {3.35, 104.2}, {3.36, 103.2}, {30, 103.2}}, {3, 103}},
-        {{{3.05, 103}, {7.55, 106}, {17.55, 106}, {22, 103}, {30, 103}}, {3, 103}},
-        {{{3.05, 103}, {3.2, 106}, {18, 106}, {19, 102}, {20, 102}, {21, 106}, {30, 106}}, {5, 106}}};
-    for (auto [ground, end] : cases) {
-        ground.insert(ground.begin(), {-9, 103});
+        {"dyke with a berm and a ditch",
+         {{3.05, 103},
+          {5.05, 107},
+          {9, 107},
+          {12, 105},
+          {15, 105},
+          {18, 103},
+          {20, 102},
+          {22, 103},
+          {40, 103}},
+         beforeIt},
+        {"dyke before a road's embankment",
+         {{3.05, 103}, {4.55, 106}, {8, 106}, {12, 103}, {27, 103}, {31, 106}, {39, 106}, {43, 103}},
+         beforeIt},
+        {"road", {{3.05, 103}, {7.55, 106}, {17.55, 106}, {22, 103}, {30, 103}}, beforeIt},
+        {"low flood wall", {{3.05, 103}, {3.06, 103.3}, {3.35, 103.3}, {3.36, 103}, {30, 103}}, beforeIt},
+        {"flood wall before a valley's side",
+         {{3.05, 103}, {3.06, 104.2}, {3.35, 104.2}, {3.36, 103.2}, {40, 107}},
+         beforeIt},
+        {"bank with a ditch",
+         {{3.05, 103}, {3.2, 106}, {18, 106}, {19, 102}, {20, 102}, {21, 106}, {30, 106}},
+         {5, 106}},
+        {"bank with a road on the plain",
+         {{3.05, 103}, {3.2, 106}, {9, 106}, {12, 108}, {20, 108}, {23, 106}, {40, 106}},
+         {5, 106}},
+        {"bank before a falling plain", unevenPlain, {1 + 8 / 3.0, 104}}};
+    for (const auto& [what, built, end] : cases) {
+        AcGePoint2dArray ground;
+        for (const AcGePoint2d& corner : built | std::views::reverse)
+            ground.emplace_back(-corner.x, corner.y);
+        ground.insert(ground.end(), built.begin(), built.end());
         SetGroundAt30(ground);
         River().CalcPrecni(SectionAt(30), false, false);
-        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, end}));
+        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, end})) << what;
+        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.left), {{-1, 100}, {-end.x, end.y}})) << what;
     }
 }
 

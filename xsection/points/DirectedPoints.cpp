@@ -42,17 +42,22 @@ AcGePoint2d EndOfSlopeFrom(const AcGePoint2d& start, const AcGeVector2d& way, Se
     return goesOn ? NearestCrossing(ground, {ahead, ahead + way, c_Line2d::Ray}).value_or(start) : start;
 }
 
-// Whether what rises from `foot` to `top` is a dyke, a flood wall or an embankment, and no bank: the ground
-// soon comes down again behind it and stays there, as it doesn't behind a ditch.
-bool FallsBackBehind(double foot, double top, std::span<const AcGePoint2d> behind) {
-    constexpr double Soon = 20, Near = 30;  // metres
-    const auto upTo = [&](double distance) {
-        return behind | std::views::take_while([&, distance](const AcGePoint2d& corner) {
-                   return std::abs(corner.x - behind.front().x) <= distance;
-               });
-    };
-    const auto isLow = [&](const AcGePoint2d& corner) { return corner.y < (foot + top) / 2; };
-    return std::ranges::any_of(upTo(Soon), isLow) && isLow(behind[std::ranges::distance(upTo(Near)) - 1]);
+// Whether what rises from the height `foot` to `top` is a dyke, a flood wall or an embankment, and no bank:
+// behind it the ground falls back steeply by half of that, and doesn't rise so again within a ditch's width.
+// Only what is steep over a whole metre counts, so that neither the land's own fall matters nor how uneven it
+// is. `outwards` is 1 to the right and -1 to the left.
+bool FallsBackBehind(double foot, const AcGePoint2d& top, double outwards, SectionPath ground) {
+    constexpr int Widest = 20, DitchWidth = 10;  // metres
+    constexpr double Steep = 0.2;
+    double height = top.y, risen = top.y - foot;
+    int lowFor = 0;
+    for (int away = 1; away <= Widest + DitchWidth && lowFor < DitchWidth; ++away) {
+        const double next = TopOfPath(ground, top.x + away * outwards).value_or(height);
+        if (std::abs(next - height) > Steep) risen += next - height;
+        height = next;
+        lowFor = risen <= (top.y - foot) / 2 ? lowFor + 1 : 0;
+    }
+    return lowFor >= DitchWidth;
 }
 
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
@@ -74,18 +79,18 @@ AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGe
     std::erase_if(corners, [&](const AcGePoint2d& corner) { return (corner.x - last.x) * way.x <= 0; });
 
     bool cutsBank = false;
-    double top = end.y;
+    AcGePoint2d top = end;
     for (auto corner = corners.begin(); corner != corners.end(); last = *corner++) {
         const double over = corner->y - AtX(start, way, corner->x).y;
         if (cutsBank && over <= 0) {
-            if (FallsBackBehind(end.y, top, {corner, corners.end()})) break;
+            if (FallsBackBehind(end.y, top, std::copysign(1, way.x), ground)) break;
             end = NearestCrossing(std::array{last, *corner}, slope).value_or(end);
             cutsBank = false;
             inAir = beneath = 0;
             away = Away;
-            top = end.y;
+            top = end;
         }
-        top = std::max(top, corner->y);
+        if (corner->y >= top.y) top = *corner;
         beneath = std::max(beneath, -over - inAir);
         if (beneath > away) break;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);
