@@ -71,6 +71,7 @@ TEST_F(Script, NamesFilesWithTheirEnding) {
         FileQuestion question;
         question.save = save;
         question.folder = folderPath;
+        question.filter = "Text files (*.txt)|*.txt|Points (*.pts)|*.pts|All files (*.*)|*.*||";
         question.defaultExtension = "*.txt";
         path = GetUserDialogs().chooseFile(question).value_or("none");
     });
@@ -79,6 +80,14 @@ TEST_F(Script, NamesFilesWithTheirEnding) {
     EXPECT_EQ(path, folder / "new.txt");
     Run("file\nOLD FILE\n");
     EXPECT_EQ(path, folder / "old file.txt");
+    for (const auto& [typed, named] : {std::pair{"Plan 1.2", "Plan 1.2.txt"},
+                                       {"Road 12.5.2026", "Road 12.5.2026.txt"},
+                                       {"Variant 2.", "Variant 2..txt"},
+                                       {"Plan 1.2.TXT", "Plan 1.2.TXT"},
+                                       {"survey.pts", "survey.pts"}}) {
+        Run(FormatText("file\n%s\n", typed));
+        EXPECT_EQ(path, folder / named);
+    }
     save = false;
     Run("file\n" + folder.path() + "new.dat\n");
     EXPECT_EQ(path, "none");
@@ -86,6 +95,14 @@ TEST_F(Script, NamesFilesWithTheirEnding) {
     EXPECT_EQ(path, folder / "old file.txt");
     Run("file\n");
     EXPECT_EQ(path, "none");
+
+    // As programs saved it that took ".2" for an extension.
+    ASSERT_EQ(SaveFile(folder / "Plan 1.2", "x"), FileCause::None);
+    Run("file\nPlan 1.2\n");
+    EXPECT_EQ(path, folder / "Plan 1.2");
+    ASSERT_EQ(SaveFile(folder / "Plan 1.2.txt", "x"), FileCause::None);
+    Run("file\nPlan 1.2\n");
+    EXPECT_EQ(path, folder / "Plan 1.2.txt");
 }
 
 }  // namespace

@@ -43,24 +43,34 @@ TEST(WindowDialogs, DrawingFilesHaveTheHostsEnding) {
     EXPECT_EQ(GetUserDialogs().chooseFile(question), std::nullopt);
 }
 
-TEST(WindowDialogs, AskBeforeAFileIsReplacedWhoseNameWasntTyped) {
+TEST(WindowDialogs, AskBeforeTheFileIsReplacedThatWillBeWritten) {
     const TemporaryFolder folder;
-    SaveFile(folder / "plan.dxf", "drawing");
     FileQuestion question;
     question.save = true;
     question.folder = folder.path();
-    for (const bool replaces : {false, true}) {
-        InNextDialog([=](QDialog& dialog) {
-            InNextDialog([=, &dialog](QDialog& asked) {
-                if (!replaces) InNextDialog([&](QDialog& again) { again.reject(); });
-                asked.findChild<QDialogButtonBox*>()
-                    ->button(replaces ? QDialogButtonBox::Yes : QDialogButtonBox::No)
-                    ->click();
+    question.filter = "Drawings (*.dwg)|*.dwg|All files (*.*)|*.*||";
+    question.defaultExtension = "*.dwg";
+    for (const auto& [typed, chosen, written] :
+         {std::tuple{"plan.dwg", "plan.dwg", "plan.dxf"}, {"Plan 1.2", "Plan 1.2.dxf", "Plan 1.2.dxf"}}) {
+        SaveFile(folder / written, "drawing");
+        for (const bool replaces : {false, true}) {
+            InNextDialog([=](QDialog& dialog) {
+                InNextDialog([=, &dialog](QDialog& asked) {
+                    if (!replaces)
+                        InNextDialog([=](QDialog& again) {
+                            EXPECT_EQ(again.findChild<QLineEdit*>()->text(), typed);
+                            again.reject();
+                        });
+                    asked.findChild<QDialogButtonBox*>()
+                        ->button(replaces ? QDialogButtonBox::Yes : QDialogButtonBox::No)
+                        ->click();
+                });
+                dialog.findChild<QLineEdit*>()->setText(typed);
+                static_cast<QDialog&>(dialog).accept();
             });
-            dialog.findChild<QLineEdit*>()->setText("plan.dwg");
-            static_cast<QDialog&>(dialog).accept();
-        });
-        EXPECT_EQ(GetUserDialogs().chooseFile(question).has_value(), replaces);
+            const std::optional<std::string> path = GetUserDialogs().chooseFile(question);
+            EXPECT_EQ(path, replaces ? std::optional(folder / chosen) : std::nullopt);
+        }
     }
 }
 

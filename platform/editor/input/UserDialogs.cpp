@@ -1,5 +1,6 @@
 #include "platform/editor/input/UserDialogs.h"
 
+#include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/input/InputQueue.h"
 #include "platform/editor/input/KeywordList.h"
 #include "platform/editor/input/Prompts.h"
@@ -7,6 +8,7 @@
 #include "platform/os/Language.h"
 #include "platform/os/Text.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <utility>
 
@@ -24,10 +26,16 @@ std::optional<std::string> AskLine(std::string_view question) {
     return std::nullopt;
 }
 
-// "*.txt", ".txt" and "txt" give ".txt".
+// "*.txt", ".txt" and "txt" give ".txt", and "*.dwg" the ending of the host's own drawings.
 std::string EndingOf(std::string_view extension) {
     const std::size_t start = extension.find_last_of("*.") + 1;
-    return start < extension.size() ? "." + std::string(extension.substr(start)) : std::string();
+    return start < extension.size() ? DrawingPath(FormatText(".%s", extension.substr(start))) : std::string();
+}
+
+bool Offers(std::string_view filter, std::string_view ending) {
+    std::string masks = LowerCase(filter) + ";";
+    std::ranges::replace(masks, '|', ';');
+    return masks.find(FormatText(";*%s;", LowerCase(ending))) != std::string::npos;
 }
 
 class ScriptDialogs : public UserDialogs {
@@ -43,12 +51,11 @@ public:
         // remember what they are given, also for runs that start elsewhere.
         const bool isBare = name.find_first_of("/\\") == std::string::npos;
         std::error_code unknown;
-        std::string path = JoinPath(std::filesystem::current_path(unknown).string(),
-                                    isBare ? JoinPath(question.folder, name) : name);
-        if (!std::filesystem::path(NativePath(path)).has_extension())
-            path += EndingOf(question.defaultExtension);
-        path = NativePath(path);
+        const std::string typedPath = JoinPath(std::filesystem::current_path(unknown).string(),
+                                               isBare ? JoinPath(question.folder, name) : name);
+        const std::string path = NativePath(WithExtension(question, typedPath));
         if (question.save || FileExists(path)) return path;
+        if (FileExists(NativePath(typedPath))) return NativePath(typedPath);
         ReportFailure(FormatText("%s: no such file.", path));
         return std::nullopt;
     }
@@ -99,6 +106,12 @@ std::unique_ptr<UserDialogs>& Current() {
 }
 
 }  // namespace
+
+std::string WithExtension(const FileQuestion& question, const std::string& name) {
+    const std::string ending = EndingOf(question.defaultExtension);
+    const std::string present = std::filesystem::path(DrawingPath(name)).extension().string();
+    return EqualsNoCase(present, ending) || Offers(question.filter, present) ? name : name + ending;
+}
 
 UserDialogs& GetUserDialogs() {
     return *Current();

@@ -11,10 +11,14 @@ struct FileQuestion {
     bool save = false;             // asks before an existing file is replaced, and refuses read-only ones
     std::string title;             // empty for the usual one
     std::string filter;            // "Text Files (*.txt)|*.txt|All Files (*.*)|*.*||"
-    std::string defaultExtension;  // added to a name without one; "*.txt", ".txt" and "txt" are the same
+    std::string defaultExtension;  // see WithExtension; "*.txt", ".txt" and "txt" are the same
     std::string fileName;          // proposed name, with or without a folder
     std::string folder;            // where to begin
 };
+
+// The name with the default extension, unless it ends with one that the filter offers: in "Plan 1.2" what
+// follows the dot belongs to the name.
+std::string WithExtension(const FileQuestion& question, const std::string& name);
 
 enum class MessageButtons { Ok, OkCancel, YesNo, YesNoCancel };
 enum class MessageIcon { None, Information, Question, Warning, Error };

@@ -35,11 +35,10 @@ QStringList NameFilters(const std::string& filter) {
     return filters;
 }
 
-// The toolkit asks before it gives the name of an existing file. But "plan.dwg" is saved as "plan.dxf", and
-// "plan.dxf" as the "Plan.dxf" that is there.
-bool MayReplaceOther(UserDialogs& dialogs, const std::string& chosen) {
+// "plan.dwg" is saved as "plan.dxf", and "plan.dxf" as the "Plan.dxf" that is there.
+bool MayReplace(UserDialogs& dialogs, const std::string& chosen) {
     const std::string written = NativePath(DrawingPath(chosen));
-    if (written == chosen || !FileExists(written)) return true;
+    if (!FileExists(written)) return true;
     const QString question =
         QCoreApplication::translate("QFileDialog", "%1 already exists.\nDo you want to replace it?");
     return dialogs.showMessage(question.arg(QString::fromStdString(written)).toStdString(), "",
@@ -52,6 +51,7 @@ std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& questio
     QFileDialog dialog(GetActiveWindow(), QString::fromStdString(question.title));
     dialog.setAcceptMode(question.save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(question.save ? QFileDialog::AnyFile : QFileDialog::ExistingFile);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite);  // the name isn't complete yet
     if (!question.filter.empty()) dialog.setNameFilters(NameFilters(question.filter));
     dialog.setDefaultSuffix(
         MaskOfHost("." + QString::fromStdString(question.defaultExtension).section('.', -1))
@@ -66,14 +66,16 @@ std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& questio
     }
 
     while (dialog.exec() == QDialog::Accepted) {
-        const QString file = dialog.selectedFiles().value(0);
-        if (question.save && !MayReplaceOther(*this, file.toStdString())) continue;
-        const QFileInfo info(file);
-        if (!question.save || !info.exists() || info.isWritable()) return file.toStdString();
+        const std::string chosen = dialog.selectedFiles().value(0).toStdString();
+        if (!question.save) return chosen;
+        const std::string file = WithExtension(question, chosen);
+        if (!MayReplace(*this, file)) continue;
+        const QFileInfo info(QString::fromStdString(file));
+        if (!info.exists() || info.isWritable()) return file;
         const QString refusal =
             QCoreApplication::translate("WindowDialogs", "%1\nThis file is read-only. Choose another name.");
-        showMessage(refusal.arg(file).toStdString(), dialog.windowTitle().toStdString(), MessageButtons::Ok,
-                    MessageIcon::Warning);
+        showMessage(refusal.arg(info.filePath()).toStdString(), dialog.windowTitle().toStdString(),
+                    MessageButtons::Ok, MessageIcon::Warning);
     }
     return std::nullopt;
 }
