@@ -2,6 +2,7 @@
 
 #include "terrain/files/StringCodec.h"
 
+#include <cmath>
 #include <set>
 
 namespace {
@@ -15,6 +16,18 @@ c_RuTrTockaId FindSurveyed(const c_RuTrDatabase& database, const c_RuTrTocka& to
         if (!tocka.IsUserPoint() || !surface->FindTockaAtXY(tocka.point.x, tocka.point.y, id)) continue;
         const c_RuTrTocka& there = *database.FindTocka(id);
         if (there.isInGroup && there.point == tocka.point && there.name == tocka.name) return id;
+    }
+    return {};
+}
+
+// A height that was only read off the ground, where the ground here has the same. Empty for none.
+c_RuTrTockaId SampleAgain(c_RuTrDatabase& database, const c_RuTrTocka& tocka) {
+    if (tocka.IsUserPoint() || !tocka.skupTock) return {};
+    for (const auto& surface : database.GetPovrsine()) {
+        AcGePoint3d here = tocka.point;
+        if (surface->GetZ(here.x, here.y, here.z) &&
+            std::abs(here.z - tocka.point.z) <= c_RuTrXYIndex::Rounding)
+            return surface->AddTriangulationTocka(here);
     }
     return {};
 }
@@ -34,8 +47,10 @@ NewTockaIds CarriedTocke::PutInto(c_RuTrDatabase& database) const {
     };
     NewTockaIds ids;
     for (const c_RuTrTocka& tocka : m_tocke) {
-        const c_RuTrTockaId there = isThere(tocka) ? tocka.id : FindSurveyed(database, tocka);
-        ids.try_emplace(tocka.id, there ? there : database.AddOwnTocka(tocka));
+        c_RuTrTockaId there = isThere(tocka) ? tocka.id : FindSurveyed(database, tocka);
+        if (!there) there = SampleAgain(database, tocka);
+        if (!there) there = database.AddOwnTocka(tocka);
+        ids.try_emplace(tocka.id, there);
     }
     return ids;
 }

@@ -12,7 +12,7 @@ public:
     CarriedTocke(const c_RuTrDatabase& from, const c_RuTrTockaIdArray& ids);
 
     // Gives the ids there. In the same terrain, a point that still stands at its place in a surface is taken
-    // for itself; in another one, that of the same survey.
+    // for itself; in another one, that of the same survey, or the ground's if it is as high.
     NewTockaIds PutInto(c_RuTrDatabase& database) const;
 
     void Write(RecordWriter& out) const;

@@ -1,3 +1,4 @@
+#include "design/objects/DesignClipboard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/database/entities/Texts.h"
@@ -273,6 +274,39 @@ TEST_F(Regulation, CalculatedPointsOfItsBanksFollowTheSurface) {
     River().DrawVp();
     // The ground rises by 1 m in 10.
     EXPECT_TRUE(SameLine(Bank(Side::Left), {{20, 105}}));
+}
+
+TEST_F(Regulation, ItsBanksFollowTheSameSurveyInAnotherWorkspaceToo) {
+    const auto survey = [&](double above) {
+        c_RuTrTockaIdArray points;
+        for (const double northing : {2000, 2100})
+            for (const double easting : {950, 1050})
+                points.push_back(SurveyPoint({easting, northing, 103 + (northing - 2000) / 10 + above}));
+        return points;
+    };
+    survey(0);
+    River().AddBregTocke(Side::Left,
+                         {GetZeminApp()->GetDefaultPovrsina()->AddTriangulationTocka({995, 2020, 105})});
+    ASSERT_TRUE(River().CopyToClipboard());
+
+    for (const double above : {0., 0.5}) {
+        DeleteCurrentWorkspace();
+        CreateNewWorkspace();
+        Workspace().AddProject(std::make_unique<c_RuMnDesignProject>("Drugi"));
+        const c_RuTrTockaIdArray points = survey(above);
+        c_RuRgRegulacijaObject& copy = *ToRegulacijaObject(PasteDesignObject(RootFolder()));
+        for (const c_RuTrTockaId& id : points) {
+            AcGePoint3d corrected;
+            GetZeminApp()->GetTockaPoint(id, corrected);
+            GetZeminApp()->GetDatabase().SetTockaPoint(id, corrected + AcGeVector3d(0, 0, 0.2));
+        }
+        Ask([&] { copy.DrawVp(); });
+        const bool isSame = above == 0;
+        AcGePoint2dArray bank;
+        copy.GetBreg(Side::Left).GetPoints2d(bank);
+        EXPECT_TRUE(SameLine(bank, {{20, isSame ? 105.2 : 105}}));
+        EXPECT_EQ(Output().find("of the banks") == std::string::npos, isSame) << Output();
+    }
 }
 
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
