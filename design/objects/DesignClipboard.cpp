@@ -22,7 +22,7 @@
 
 namespace {
 
-enum class PasteText { SurveyedSections = 50567 };
+enum class PasteText { SurveyedSections = 50567, NeighbouringTracks = 50568 };
 
 constexpr std::pair<DesignObjectKind, std::string_view> Formats[] = {
     {DesignObjectKind::Road, GetCestaClipboardFormat()},
@@ -99,6 +99,15 @@ void TellOfSurveyedSections(const c_RuMnDesignObject& object) {
     if (count > 0) acutPrintf(LoadRuviString(PasteText::SurveyedSections), static_cast<int>(count));
 }
 
+// Before the references to them are emptied.
+void TellOfNeighbouringTracks(const c_RuMnDesignObject& object) {
+    const c_RuMnObjectsRefList* const tracks =
+        object.GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
+    if (!tracks) return;
+    const auto count = std::ranges::count_if(*tracks, [](const auto& track) { return bool(track.GetId()); });
+    if (count > 0) acutPrintf(LoadRuviString(PasteText::NeighbouringTracks), static_cast<int>(count));
+}
+
 std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_view record,
                                              c_RuMnFolderOfObjects& folder) {
     const Origin origin = ReadOrigin(record);
@@ -112,6 +121,7 @@ std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_
     std::unique_ptr<c_RuMnDesignObject> object = ReadDesignObject(kind, &folder, in);
     if (!object || in.Remaining() != origin.size) return nullptr;
     const bool isFromHere = origin.workspace == KeyOfWorkspace();
+    if (!isFromHere) TellOfNeighbouringTracks(*object);
     remap.Apply(isFromHere);
     if (!isFromHere) TellOfSurveyedSections(*object);
     return object;

@@ -314,6 +314,7 @@ TEST_F(SectionGround, GoesWithACopiedRoadIntoAnotherWorkspace) {
     c_RuMnDesignObject* copy = PasteDesignObject(design.RootFolder());
     ASSERT_TRUE(copy);
     EXPECT_TRUE(design.HasPrinted("Surveyed cross sections that came along: 1."));
+    EXPECT_TRUE(design.HasPrinted("Neighbouring tracks that didn't come along: 1."));
     const c_RuMnPrProfilDefSeznam& sections = copy->GetPrProfilDefSeznam();
     ExpectGround(*sections.GetAt(1),
                  {{-10, 299.4}, {-5, 298.9}, {0, 298.4}, {5, 297.9}, {7, 297.7}, {20, 298.4}});

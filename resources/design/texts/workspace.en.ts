@@ -19,5 +19,7 @@
 Objects that the drawing shows and this workspace doesn't have: %d. The two may not have been saved together.</translation></message>
     <message><source>50567</source><translation>
 Surveyed cross sections that came along: %d. They shape no ground between them here: where it should follow them, read their survey again.</translation></message>
+    <message><source>50568</source><translation>
+Neighbouring tracks that didn't come along: %d. Copy them too, and add them again in the track's settings.</translation></message>
 </context>
 </TS>

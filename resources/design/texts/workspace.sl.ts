@@ -19,5 +19,7 @@
 Objekti, ki jih risba prikazuje, v delovnem prostoru pa jih ni: %d. Risba in delovni prostor morda nista bila shranjena skupaj.</translation></message>
     <message><source>50567</source><translation>
 Posneti prečni profili, ki so prišli zraven: %d. Tu ne oblikujejo terena med seboj: kjer naj jim sledi, njihov posnetek uvozite znova.</translation></message>
+    <message><source>50568</source><translation>
+Sosednji tiri, ki niso prišli zraven: %d. Kopirajte še nje in jih v nastavitvah proge znova dodajte.</translation></message>
 </context>
 </TS>
