@@ -15,9 +15,12 @@ namespace {
 // Metres to each side of the axis, within which additional axes count.
 constexpr double CorridorWidth = 50;
 
-// Whether the ground between and beside the points that the user has added comes from the terrain.
+// Whether the ground between and beside the points that the user has added comes from the terrain. Between
+// those of a profile it doesn't.
 bool IsSampled(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::TerrainFromSurface) &&
+    using Flag = PrProfilDefFlag;
+    if (!section.HasFlags(Flag::TerrainFromPoints) && section.HasProfile()) return false;
+    return section.HasFlags(Flag::TerrainFromSurface) &&
            section.GetTerrainPoints().GetCount() > std::ssize(section.GetAddedPoints());
 }
 

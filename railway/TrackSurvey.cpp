@@ -140,7 +140,7 @@ std::vector<PassingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& s
 // Without those whose rails the section has itself.
 std::vector<PassingTrack> TrackSurvey::FindPassing(const c_RuMnPrProfilDef& section,
                                                    const MarkedObjects& own) {
-    if (IsSurveyed(section)) return {};
+    if (IsSurveyed(section) || section.HasProfile()) return {};
     std::vector<PassingTrack> passing = FindTracksNear(section);
     if (passing.empty() && own.tracks.empty()) passing = FindTracksAround(section);
     std::erase_if(passing, [&](const ExistingTrack& track) {

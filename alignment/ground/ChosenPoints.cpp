@@ -24,11 +24,28 @@ bool ChosenPoints::Include(c_RuTrTockaId id) {
 }
 
 bool ChosenPoints::Exclude(c_RuTrTockaId id) {
+    if (m_profile.Contains(id)) m_profile.Remove(id);
     return MoveOver(id, m_included, m_excluded);
 }
 
 void ChosenPoints::SetIncluded(const c_RuTrTockaIdArray& ids) {
     Assign(m_included, ids);
+    SetProfile(Profile());
+}
+
+void ChosenPoints::Replace(const NewTockaIds& successors) {
+    c_RuTrTockaIdArray included = Included(), profile = Profile();
+    for (c_RuTrTockaIdArray* const ids : {&included, &profile})
+        for (c_RuTrTockaId& id : *ids)
+            if (const auto its = successors.find(id); its != successors.end()) id = its->second;
+    Assign(m_included, included);
+    SetProfile(profile);
+}
+
+void ChosenPoints::SetProfile(const c_RuTrTockaIdArray& ids) {
+    c_RuTrTockaIdArray included = ids;
+    std::erase_if(included, [&](const c_RuTrTockaId& id) { return !IsIncluded(id); });
+    Assign(m_profile, included);
 }
 
 void ChosenPoints::Save(RecordWriter& out) const {

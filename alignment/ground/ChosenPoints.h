@@ -13,20 +13,28 @@ public:
 
     // Leaves the excluded points as they are.
     void SetIncluded(const c_RuTrTockaIdArray& ids);
+    // Others take the places of included points.
+    void Replace(const NewTockaIds& successors);
     void ClearExcluded() { m_excluded.RemoveAll(); }
 
     const c_RuTrTockaIdArray& Included() const { return m_included.GetIdArray(); }
     const c_RuTrTockaIdArray& Excluded() const { return m_excluded.GetIdArray(); }
+    // Those of the included points that were measured together, as one line of ground.
+    void SetProfile(const c_RuTrTockaIdArray& ids);
+    const c_RuTrTockaIdArray& Profile() const { return m_profile.GetIdArray(); }
+    bool IsInProfile(const c_RuTrTockaId& id) const { return m_profile.Contains(id); }
     bool IsIncluded(const c_RuTrTockaId& id) const { return m_included.Contains(id); }
     bool IsExcluded(const c_RuTrTockaId& id) const { return m_excluded.Contains(id); }
 
-    // The included ids, then the excluded ones, each with their count in front.
+    // The included ids, then the excluded ones, each with their count in front. The profile is its owner's to
+    // store.
     void Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
 
 private:
     c_RuTrRefListaTock m_included;
     c_RuTrRefListaTock m_excluded;
+    c_RuTrRefListaTock m_profile;
 };
 
 // The places in the plan where the user has put a point or left one out. What is sampled there gives way,

@@ -251,7 +251,7 @@ void SurveyedSections::NoteFormerPoints() {
     const c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
     for (const c_RuMnPrProfilDef& section : sections.Items()) {
         note(section.GetAddedPoints());
-        if (!section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) continue;
+        if (!section.HasProfile()) continue;
         const auto crossing = sections.FindAxisCrossing(section.GetAddedPoints());
         c_Point2d foot;
         double stac = 0;
@@ -418,12 +418,12 @@ void SurveyedSections::KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed) {
     if (former.empty()) return;
     for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects()) {
         for (c_RuMnPrProfilDef& section : object->GetPrProfilDefSeznam().Items()) {
-            if (&section == surveyed || !section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) continue;
-            c_RuTrTockaIdArray ids = section.GetAddedPoints();
-            for (c_RuTrTockaId& id : ids)
+            if (&section == surveyed || !section.HasProfile()) continue;
+            NewTockaIds own;
+            for (const c_RuTrTockaId& id : section.GetAddedPoints())
                 if (const auto its = former.find(id); its != former.end())
-                    id = terrain.AddOwnTocka(its->second);
-            if (ids != section.GetAddedPoints()) section.SetTerrainPoints(ids);
+                    own.emplace(id, terrain.AddOwnTocka(its->second));
+            if (!own.empty()) section.ReplaceTerrainPoints(own);
         }
     }
 }
@@ -485,8 +485,7 @@ bool SurveyedSections::IsBesideFormer(const c_RuMnPrProfilDef& section) const {
     double place = 0, there = 0;
     return section.GetStac(place) &&
            std::ranges::any_of(m_object.GetPrProfilDefSeznam().Items(), [&](const c_RuMnPrProfilDef& other) {
-               return !m_added.contains(&other) && other.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
-                      !other.GetAddedPoints().empty() && other.GetStac(there) &&
+               return !m_added.contains(&other) && other.HasProfile() && other.GetStac(there) &&
                       std::abs(there - place) < Farthest;
            });
 }

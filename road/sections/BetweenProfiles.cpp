@@ -9,10 +9,6 @@
 
 namespace {
 
-bool IsProfile(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::TerrainFromPoints) && !section.GetAddedPoints().empty();
-}
-
 // In a good part of its points by more than two surveys of the same ground differ. Of the section only what
 // an edit of the axis leaves alone may be asked, for it may not have followed that yet.
 bool LiesOffTerrain(const c_RuMnPrProfilDef& section) {
@@ -36,7 +32,7 @@ std::vector<const c_RuMnPrProfilDef*> FindOffProfiles(const c_RuRdRoadObject& ro
     const c_RuMnPrProfilDef* before = nullptr;
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         if (section.IsAutomatic() || !section.GetPosition().IsValid()) continue;
-        if (!IsProfile(section)) {
+        if (!section.HasProfile()) {
             if (before && section.GetAddedPoints().empty()) between.push_back(&section);
             continue;
         }

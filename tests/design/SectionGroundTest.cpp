@@ -372,6 +372,48 @@ TEST_F(SectionGround, IsTheTerrainsAgainWhenAllOfItsOwnPointsWereDeleted) {
     ExpectGround(At20(), groundAt20);
 }
 
+// Measured higher than the terrain, and too narrow for the slopes.
+TEST_F(SectionGround, OfAProfileStaysOneLineWhereTheTerrainGoesOnBesideIt) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto measure = [&](double offset, double height) {
+        return terrain.AddOwnTocka(c_RuTrTocka({20, -offset, height}, false));
+    };
+    const c_RuTrTockaIdArray profile{measure(-6, 302), measure(-1, 302), measure(4, 302)};
+    List().AddAtPosition("M1", {}, {20, 0}, &profile);
+    At20().SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+    ExpectGround(At20(), {{-10, 301.4}, {-6, 302}, {-1, 302}, {4, 302}, {5, 299.9}, {7, 299.7}});
+
+    At20().AddTerrainPoint(measure(6, 303));
+    At20().ReplaceTerrainPoints({{profile[2], measure(4, 305)}});
+    const AcGePoint2dArray changed{{-10, 301.4}, {-6, 302}, {-1, 302}, {4, 305},
+                                   {5, 299.9},   {6, 303},  {7, 299.7}};
+    const TemporaryFolder folder;
+    ASSERT_TRUE(design.Workspace().SaveToFile(folder / "cesta.ruw"));
+    ASSERT_TRUE(OpenWorkspace(folder / "cesta.ruw"));
+    for (const bool isAlone : {false, true, false}) {
+        At20().SetTerrainFromPoints(isAlone);
+        List().RefreshTerrain(&At20(), true);
+        ExpectGround(At20(), changed);
+    }
+
+    c_RuTrTockaIdArray shorter = At20().GetAddedPoints();
+    shorter.erase(shorter.begin());
+    At20().SetTerrainPoints(shorter);
+    List().RefreshTerrain(&At20(), true);
+    ExpectGround(At20(), {{-10, 301.4}, {-5, 300.9}, {-1, 302}, {4, 305}, {5, 299.9}, {6, 303}, {7, 299.7}});
+}
+
+TEST_F(SectionGround, IsThatOfTheTerrainBetweenSinglePoints) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    for (const double offset : {-7, 6})
+        At20().AddTerrainPoint(terrain.AddOwnTocka(c_RuTrTocka({20, -offset, 302}, false)));
+    for (const bool isAlone : {false, true, false}) {
+        At20().SetTerrainFromPoints(isAlone);
+        ExpectGround(At20(),
+                     {{-10, 301.4}, {-7, 302}, {-5, 300.9}, {0, 300.4}, {5, 299.9}, {6, 302}, {7, 299.7}});
+    }
+}
+
 // A ridge crosses the axis at 20, between two samples of the profile.
 TEST_F(SectionGround, StandsInTheProfileTooWhereverASectionIs) {
     SurveyPoint({20, -3, 310}), SurveyPoint({20, 3, 310});

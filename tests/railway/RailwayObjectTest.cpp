@@ -317,14 +317,23 @@ TEST_F(RailwayObject, SurveyedRailsAndPolesAreNoGround) {
 TEST_F(RailwayObject, RailsAndPolesOfASectionSurveyedByItselfAreMarkedByTheirDescription) {
     LayStraightRoad();
     const TemporaryFolder folder;
-    std::ofstream(folder / "section.txt") << "S 100 20 100 T\nS 100 5.5 105.6 D\nS 100 0.95 100.6 GRT1\n"
-                                             "S 100 -0.55 100.6 GRT1\nS 100 -20 100 T\n";
+    std::ofstream(folder / "section.txt") << "S 100 12 100 T\nS 100 5.5 105.6 D\nS 100 0.95 100.6 GRT1\n"
+                                             "S 100 -0.55 100.6 GRT1\nS 100 -12 100 T\n";
     using enum DataType;
     ImportPrecniXYZ(Railway(), folder / "section.txt", {Name, X, Y, Z, Description});
     Calculate(100);
     EXPECT_EQ(ValueAt(100, TrackShift), "0.2");
     EXPECT_EQ(ValueAt(100, PoleDistance), "5.5");
-    for (const AcGePoint2d& point : Points(100, "ZEMIN")) EXPECT_LT(point.y, 100.5) << point.x;
+    const AcGePoint2dArray measured = Points(100, "ZEMIN");
+    for (const AcGePoint2d& point : measured) EXPECT_LT(point.y, 100.5) << point.x;
+
+    SectionAt(100).SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+    Railway().MarkChanged();
+    Calculate(100);
+    AcGePoint2dArray ground = Points(100, "ZEMIN");
+    EXPECT_GT(ground.size(), measured.size()) << "the terrain goes on beside it";
+    std::erase_if(ground, [](const AcGePoint2d& point) { return std::abs(point.x) > 12.001; });
+    EXPECT_EQ(ground, measured) << "with the sleeper in its place";
 }
 
 TEST_F(RailwayObject, TellsWhereACantOfAListStaysWhenTheCurveGetsAnother) {

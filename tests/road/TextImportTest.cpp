@@ -764,6 +764,8 @@ TEST_F(Import, ProfilesByCoordinatesGiveGroundToTheirOwnSectionsAloneAndThoseBet
     }
     const SectionProblemRange between{SectionProblem::OffProfiles, 100, 100, "P3"};
     EXPECT_EQ(FindSectionsOffProfiles(Road()), between);
+    SectionAt(150).SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+    EXPECT_EQ(FindSectionsOffProfiles(Road()), between) << "also where the terrain goes on beside a profile";
     const std::set<c_RuMnBaseObjectId> known = ListSectionsOffProfiles(Road());
     EXPECT_FALSE(FindSectionsOffProfiles(Road(), known));
     Road().GetPrProfilDefSeznam().AddNamedAtStac("New", 30);
@@ -867,6 +869,8 @@ TEST_F(Import, APoleInARoadsProfileIsNoGround) {
         return std::ranges::max_element(ground, {}, &AcGePoint2d::y)->y;
     };
     EXPECT_EQ(highest(), 300.5) << "what stands as low as the ground is ground";
+    SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromSurface | PrProfilDefFlag::LeavesMarksOut);
+    EXPECT_EQ(highest(), 300.5) << "with the terrain beside it";
     SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromPoints);
     EXPECT_EQ(highest(), 306) << "a section of a former file keeps its ground";
 

@@ -4,6 +4,7 @@
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/model/GroundMarks.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -102,12 +103,20 @@ void c_RuMnPrProfilDef::SetFlags(std::uint32_t flags) {
         KeepSampledPoints();
     else if (changed & (Flag::TerrainFromPoints | Flag::TerrainFromSurface | Flag::TerrainFromNearPoints))
         m_ground.Expire();
+    // A line that was all of the ground stays as it is, and the terrain goes on beside it.
+    if (changed & m_flags & Flag::TerrainFromPoints && GetAddedPoints().size() > 1 && SampledPoints().empty())
+        m_chosen.SetProfile(GetAddedPoints());
     m_flags = flags;
 }
 
 bool c_RuMnPrProfilDef::HasOwnValues() const {
     return m_flags & (PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromPoints) ||
            !m_description.empty() || !GetAddedPoints().empty() || !GetRemovedPoints().empty();
+}
+
+bool c_RuMnPrProfilDef::HasProfile() const {
+    if (HasFlags(PrProfilDefFlag::TerrainFromPoints)) return !GetAddedPoints().empty();
+    return !m_chosen.Profile().empty();
 }
 
 bool c_RuMnPrProfilDef::IsOfList() const {
@@ -236,15 +245,39 @@ c_RuTrTockaIdArray c_RuMnPrProfilDef::SampledPoints() const {
     return ids;
 }
 
+// Metres along the axis, to one side of the section's line or the other.
+double c_RuMnPrProfilDef::WayFrom(const c_RuMnAlgnPosition& place, const c_RuTrTocka& tocka) const {
+    const AcGeVector2d way = tocka.point.plan() - AcGePoint2d(place.GetPoint());
+    const AcGeVector2d toRight = RightOf(place.GetAngle());
+    return way.x * toRight.y - way.y * toRight.x;
+}
+
+// Whether the section stands where its profile was measured, which may cross it askew.
+bool c_RuMnPrProfilDef::MeetsProfile(const c_RuMnAlgnPosition& place) const {
+    const double reach = ReachOf(m_seznam->GetSampling());
+    double least = INFINITY, most = -INFINITY;
+    for (const c_RuTrTockaId& id : m_chosen.Profile()) {
+        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+        if (!tocka) continue;
+        least = std::min(least, WayFrom(place, *tocka));
+        most = std::max(most, WayFrom(place, *tocka));
+    }
+    return least <= reach && most >= -reach;
+}
+
 // A calculated point was made for this section's line, as one whose height the user has changed. Once the
-// section has moved away, it says nothing about the ground there.
+// section has moved away, it says nothing about the ground there, and neither does a profile.
 bool c_RuMnPrProfilDef::CountsAt(const c_RuMnAlgnPosition& place, const c_RuTrTockaId& chosen) const {
     const c_RuTrTocka* tocka = GetZeminApp()->GetDatabase().FindTocka(chosen);
-    if (!tocka || tocka->IsUserPoint() || HasFlags(PrProfilDefFlag::TerrainFromPoints)) return true;
+    if (!tocka || HasFlags(PrProfilDefFlag::TerrainFromPoints)) return true;
     if (!m_seznam || !place.HasPoint()) return true;
-    const AcGeVector2d way = tocka->point.plan() - AcGePoint2d(place.GetPoint());
-    const AcGeVector2d toRight = RightOf(place.GetAngle());
-    return std::abs(way.x * toRight.y - way.y * toRight.x) <= ReachOf(m_seznam->GetSampling());
+    if (m_chosen.IsInProfile(chosen)) return MeetsProfile(place);
+    return tocka->IsUserPoint() || std::abs(WayFrom(place, *tocka)) <= ReachOf(m_seznam->GetSampling());
+}
+
+// Across the axis.
+double c_RuMnPrProfilDef::OffsetOf(const c_RuTrTocka& tocka) const {
+    return CalcPrecniOffset(m_position.GetPoint(), m_position.GetAngle(), tocka.point.plan(), true);
 }
 
 // The points are calculated anew wherever the section has moved. As long as it stays there, one that the user
@@ -256,17 +289,13 @@ void c_RuMnPrProfilDef::GiveWayToChanges(c_RuTrTockaIdArray& sampled) const {
         const c_RuTrTocka* tocka = terrain.FindTocka(id);
         return tocka && !tocka->IsUserPoint();
     };
-    const auto offsetOf = [&](const c_RuTrTockaId& id) {
-        return CalcPrecniOffset(m_position.GetPoint(), m_position.GetAngle(),
-                                terrain.FindTocka(id)->point.plan(), true);
-    };
     std::map<double, c_RuTrTockaId> calculated;
     for (const c_RuTrTockaId& id : sampled)
-        if (isCalculated(id)) calculated.emplace(offsetOf(id), id);
+        if (isCalculated(id)) calculated.emplace(OffsetOf(*terrain.FindTocka(id)), id);
     c_RuTrTockaIdArray replaced;
     for (const c_RuTrTockaId& id : GetRemovedPoints()) {
         if (!isCalculated(id) || !CountsHere(id)) continue;
-        const double offset = offsetOf(id);
+        const double offset = OffsetOf(*terrain.FindTocka(id));
         const auto distance = [&](const auto& one) { return std::abs(one.first - offset); };
         const auto nearest = std::ranges::min_element(calculated, {}, distance);
         if (nearest != calculated.end() && distance(*nearest) <= ReachOf(m_seznam->GetSampling()))
@@ -274,6 +303,25 @@ void c_RuMnPrProfilDef::GiveWayToChanges(c_RuTrTockaIdArray& sampled) const {
     }
     std::erase_if(sampled,
                   [&](const c_RuTrTockaId& id) { return std::ranges::find(replaced, id) != replaced.end(); });
+}
+
+// Between its points the profile says how high the ground is. Rails and poles that stand on it are no ground.
+void c_RuMnPrProfilDef::GiveWayToProfile(c_RuTrTockaIdArray& sampled) const {
+    if (m_chosen.Profile().empty() || !MeetsProfile(m_position.GetPosition())) return;
+    const auto findGround = [](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+        return tocka && !IsGroundMark(*tocka) ? tocka : nullptr;
+    };
+    double left = INFINITY, right = -INFINITY;
+    for (const c_RuTrTockaId& id : m_chosen.Profile())
+        if (const c_RuTrTocka* const measured = findGround(id)) {
+            left = std::min(left, OffsetOf(*measured));
+            right = std::max(right, OffsetOf(*measured));
+        }
+    std::erase_if(sampled, [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* const between = findGround(id);
+        return between && OffsetOf(*between) > left && OffsetOf(*between) < right;
+    });
 }
 
 void c_RuMnPrProfilDef::SetGround(c_RuTrTockaIdArray sampled) {
@@ -296,7 +344,10 @@ void c_RuMnPrProfilDef::RecalcTerrainPoints() {
 void c_RuMnPrProfilDef::SetSampledPoints(c_RuTrTockaIdArray ids) {
     NotePosition();
     m_ground.Renew();
-    if (!HasFlags(PrProfilDefFlag::TerrainFromPoints) && m_position.IsValid()) GiveWayToChanges(ids);
+    if (!HasFlags(PrProfilDefFlag::TerrainFromPoints) && m_position.IsValid()) {
+        GiveWayToChanges(ids);
+        GiveWayToProfile(ids);
+    }
     SetGround(std::move(ids));
 }
 
@@ -358,6 +409,13 @@ void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
     SetGround(sampled);
 }
 
+void c_RuMnPrProfilDef::ReplaceTerrainPoints(const NewTockaIds& successors) {
+    const c_RuTrTockaIdArray sampled = SampledPoints();
+    m_chosen.Replace(successors);
+    MarkModified(*this);
+    SetGround(sampled);
+}
+
 int c_RuMnPrProfilDef::AddTerrainPoints(c_RuTrTockaIdArray ids) {
     int added = 0;
     for (const c_RuTrTockaId& id : ids) added += m_chosen.Include(id);
@@ -371,6 +429,7 @@ int c_RuMnPrProfilDef::RemoveTerrainPoints(c_RuTrTockaIdArray ids) {
     int removed = 0;
     for (const c_RuTrTockaId& id : ids) removed += m_terrainPoints.Contains(id) && m_chosen.Exclude(id);
     if (removed == 0) return 0;
+    if (!m_chosen.Profile().empty()) m_ground.Expire();  // it may end elsewhere now
     MarkModified(*this);
     RecalcTerrainPoints();
     return removed;

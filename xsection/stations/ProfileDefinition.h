@@ -41,6 +41,7 @@ enum class PrProfilDefKind : std::int32_t { Plain = 0, Road = 1, Railway = 2 };
 //
 // Its ground is what the station list has sampled and what the user has added, less what the user has
 // removed. It is sampled anew when it is asked for after the section has moved or the terrain has changed.
+// Where the section has a profile of its own, nothing is sampled between the ends of that.
 class c_RuMnPrProfilDef : public c_RuMnBaseObject {
 public:
     // For a list, but not yet in it. The list, which may be null, must outlive the definition.
@@ -111,6 +112,8 @@ public:
     const c_RuTrTockeOnCurve& GetTerrainPoints() const;
     const c_RuTrTockaIdArray& GetAddedPoints() const { return m_chosen.Included(); }
     const c_RuTrTockaIdArray& GetRemovedPoints() const { return m_chosen.Excluded(); }
+    // Whether the added points are a line of ground, and not single ones in that of the terrain.
+    bool HasProfile() const;
     // Makes the terrain points and their offsets anew, as all of the following do.
     void RecalcTerrainPoints();
 
@@ -124,6 +127,8 @@ public:
     bool IsGroundCurrent() const;
     // In place of the added points.
     void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
+    // Others in the places of added points, as where one gets another height.
+    void ReplaceTerrainPoints(const NewTockaIds& successors);
     // False when it was added already.
     bool AddTerrainPoint(const c_RuTrTockaId& id) { return AddTerrainPoints({id}) > 0; }
     // It stays out at later samplings too. False when it is none of the terrain points.
@@ -183,8 +188,12 @@ private:
     void RefreshGround() const;
     c_RuTrTockaIdArray SampledPoints() const;
     void SetGround(c_RuTrTockaIdArray sampled);
+    double OffsetOf(const c_RuTrTocka& tocka) const;
     void GiveWayToChanges(c_RuTrTockaIdArray& sampled) const;
+    void GiveWayToProfile(c_RuTrTockaIdArray& sampled) const;
     void KeepSampledPoints();
+    double WayFrom(const c_RuMnAlgnPosition& place, const c_RuTrTocka& tocka) const;
+    bool MeetsProfile(const c_RuMnAlgnPosition& place) const;
     bool CountsAt(const c_RuMnAlgnPosition& place, const c_RuTrTockaId& chosen) const;
     bool CountsHere(const c_RuTrTockaId& chosen) const { return CountsAt(m_position.GetPosition(), chosen); }
     void LoadGround(RecordReader& in, int version);

@@ -160,8 +160,8 @@ void SampleSurface(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, const Samp
 c_RuTrTockeOnCurve GetGroundOf(const c_RuMnPrProfilDef& section) {
     const c_RuTrTockeOnCurve& points = section.GetTerrainPoints();
     c_RuTrTockeOnCurve ground = points;
-    if (section.GetKind() == PrProfilDefKind::Railway ||
-        !section.HasFlags(PrProfilDefFlag::TerrainFromPoints | PrProfilDefFlag::LeavesMarksOut))
+    if (section.GetKind() == PrProfilDefKind::Railway || !section.HasProfile() ||
+        !section.HasFlags(PrProfilDefFlag::LeavesMarksOut))
         return ground;
     for (int i = 0; i < points.GetCount(); ++i)
         if (const c_RuTrTocka* const tocka = points.GetTocka(i); tocka && IsGroundMark(*tocka))

@@ -14,7 +14,7 @@
 namespace {
 
 // Class versions, each named for what came with it.
-enum DefinitionVersion { TerrainPointIds = 2, ChosenPointIds = 3, SampledPosition = 4 };
+enum DefinitionVersion { TerrainPointIds = 2, ChosenPointIds = 3, SampledPosition = 4, ProfileIds = 5 };
 enum ListVersion {
     WithFirstNumber = 2,
     PerpendicularOffsets = 4,
@@ -78,7 +78,9 @@ bool ReadDefinitions(RecordReader& in, std::vector<std::unique_ptr<c_RuMnPrProfi
 }  // namespace
 
 bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
-    out.Int32(SampledPosition);
+    // Older programs read a section whose ground is all its own, or all the terrain's.
+    const bool hasProfileInTerrain = !m_chosen.Profile().empty();
+    out.Int32(hasProfileInTerrain ? ProfileIds : SampledPosition);
     c_RuMnBaseObject::Save(out);
     out.UInt32(m_flags);
     WriteRecordText(out, GetName());
@@ -89,6 +91,7 @@ bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
         m_terrainPoints.Write(out);
     }
     m_chosen.Save(out);
+    if (hasProfileInTerrain) m_chosen.Profile().Write(out);
     WriteRecordText(out, m_description);
     return out.IsComparing() || m_profil->Save(out);
 }
@@ -114,6 +117,11 @@ void c_RuMnPrProfilDef::LoadGround(RecordReader& in, int version) {
         m_chosen.Load(in);
     else
         SkipPointLists(in);
+    if (version >= ProfileIds) {
+        c_RuTrTockaIdArray profile;
+        profile.Read(in);
+        m_chosen.SetProfile(profile);
+    }
     if (!IsObjectIdRemapActive()) m_ground.ComesWithTerrain();
 }
 

@@ -254,9 +254,7 @@ void c_DlgRdPrProfil::storePoints() {
         const c_RuTrTockaId id = store(data);
         // One that was changed before only passes its place on.
         if (id && id != data.id && IsChanged(m_section, data.id)) {
-            c_RuTrTockaIdArray added = m_section.GetAddedPoints();
-            std::ranges::replace(added, data.id, id);
-            m_section.SetTerrainPoints(added);
+            m_section.ReplaceTerrainPoints({{data.id, id}});
             m_ground.Remove(data.id);
         }
         kept.Insert(id, -1, true);
