@@ -146,10 +146,11 @@ TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
     site.Answer(MessageAnswer::Ok);
     Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@cell rows Name Bridge", "@refused cell rows Station 5x",
          "@cell rows Station 110", "@select rows #1", "@also rows #3", "@key rows Delete", "@press new",
-         "@press delete", "@press new", "@cell rows Name Culvert", "@refused cell rows Station 900",
-         "@cell rows Station 33", "@refused cell rows Station 60", "@press source", "@set surface off", "@ok",
-         "@press close");
-    EXPECT_EQ(sections.GetCount(), 10);
+         "@press delete", "@press new", "@cell rows Station 77", "@press new", "@cell rows Name Culvert",
+         "@refused cell rows Station 900", "@cell rows Station 33", "@refused cell rows Station 60",
+         "@press source", "@set surface off", "@ok", "@press close");
+    EXPECT_EQ(sections.GetCount(), 11);
+    EXPECT_EQ(site.SectionAt(77).GetName(), "P3") << "numbered, since it was given no name";
     EXPECT_EQ(site.SectionAt(110).GetName(), "Bridge");
     EXPECT_EQ(site.SectionAt(110).GetSampledPosition().GetStac(), 110);
     EXPECT_EQ(sections.GetAt(0)->GetName(), "Culvert");

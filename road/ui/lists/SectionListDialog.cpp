@@ -273,11 +273,12 @@ void c_DlgRdPrecniSeznam::showSections() {
     }
 }
 
-// A new row becomes a section once it has both, whichever was typed first.
+// A new row becomes a section once it has a station. Until it is named, it is numbered with the others.
 bool c_DlgRdPrecniSeznam::add(int row, const std::string& name, const std::string& station) {
     const std::optional<double> stac = m_road.ReadStac(Trim(station));
-    if (name.empty() || !stac) return true;
-    c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(name, *stac));
+    if (!stac) return true;
+    const auto given = name.empty() ? std::nullopt : std::optional<std::string_view>(name);
+    c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(given, *stac));
     if (!added) return refuseStation(station);
     added->SetTerrainFromSurface(true);
     added->SetTerrainFromNearPoints(true);
