@@ -232,10 +232,12 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     const AcGePoint2dArray shoulder = site.Points(40, "BANKINA_DESNO");
     const AcGePoint2d edge = shoulder.back();
     const AcGePoint2d within = edge + (shoulder.front() - edge) * 0.3;
-    const std::pair<std::string, AcGePoint2dArray> walls[] = {
+    const AcGePoint2d manhole(12, 99);
+    const std::pair<std::string, AcGePoint2dArray> drawn[] = {
         {"ZID", {{edge.x + 0.4, 99}, {edge.x + 0.4, edge.y}, edge, {edge.x, 99}, {edge.x + 0.4, 99}}},
-        {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}}};
-    for (const auto& [name, outline] : walls) {
+        {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}},
+        {"CEV", {manhole, edge}}};
+    for (const auto& [name, outline] : drawn) {
         std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
         for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
         inputs.push_back("");
@@ -248,8 +250,9 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     site.Road().RecalcPrecniAll();
     const AcGeVector2d way = site.Points(40, "BANKINA_DESNO").back() - edge;
     EXPECT_GT(way.x, 1.4);
-    for (auto [name, outline] : walls) {
-        for (AcGePoint2d& corner : outline) corner = corner + way;
+    for (auto [name, outline] : drawn) {
+        for (AcGePoint2d& corner : outline)
+            if (corner != manhole) corner = corner + way;
         EXPECT_TRUE(SameLine(site.Points(40, name), outline)) << name;
     }
 }

@@ -84,12 +84,6 @@ private:
     std::vector<bool> m_areOn;
 };
 
-// The last side of a lining may be left out. A ditch ends far from where it begins.
-bool EnclosesBody(const AcGePoint2dArray& outline) {
-    return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
-                                     outline.back().distanceTo(outline[outline.size() - 2]);
-}
-
 // None for the ground, on which a body is meant to end.
 const c_RuMnPrElement* FindTouched(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
     const c_RuMnPrElement* const touched = profile.FindElement(line);
@@ -261,22 +255,33 @@ bool GoesWithGround(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profi
     return met && ground && met->elementTypes.Contains(ground->GetElemTipId());
 }
 
-// The corners over the ground, or in it, of a body that was begun there and lies all on that side. None where
-// one of its corners hangs on anything else, as on the road.
+bool IsBegunOnGround(const c_RuMnPrElement& element) {
+    const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
+    return first && first->reach == HitReach::Upright;
+}
+
+// The corners over the ground, or in it, of a body that was begun there, or has a side along it, and lies all
+// on that side. None where one of its corners hangs on anything else, as on the road.
 AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoint2dArray& outline,
                                    const c_RuMnPrProfil& profile) {
-    const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
-    if (!EnclosesBody(outline) || !first || first->reach != HitReach::Upright) return {};
-    const bool isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
+    if (!EnclosesBody(outline)) return {};
+    const bool isBegunThere = IsBegunOnGround(element),
+               isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
+    int onGround = 0;
     AcGePoint2dArray side;
     for (int i = 0; i < element.GetPointCount() - isClosed; ++i) {
-        if (!GoesWithGround(*element.GetPointAt(FindCarrier(element, i)), profile)) return {};
+        const int carrier = FindCarrier(element, i);
+        const bool isFree = !isBegunThere && carrier == 0 && IsFreeCorner(profile, *element.GetFirstPoint());
+        if (!isFree && !GoesWithGround(*element.GetPointAt(carrier), profile)) return {};
         const double depth = DepthInGround(outline[i], profile);
-        if (std::abs(depth) <= BesideGround) continue;
+        if (std::abs(depth) <= BesideGround) {
+            onGround += GoesWithGround(*element.GetPointAt(i), profile);
+            continue;
+        }
         if (!side.empty() && depth * DepthInGround(side.front(), profile) < 0) return {};
         side.push_back(outline[i]);
     }
-    return side;
+    return isBegunThere || onGround > 1 ? side : AcGePoint2dArray();
 }
 
 // Over the ground, what is thicker is built, as a dyke or a platform, and no layer.
@@ -430,9 +435,9 @@ LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& p
     const AcGePoint2dArray side = FindSideOffGround(element, *outline, profile);
     if (side.size() < 2 || TurnsBack(side) || IsThickOnGround(side, profile)) return LayerNote::None;
     const bool isLevel = IsLevel(side), isInGround = DepthInGround(side.front(), profile) > 0;
-    if (!IsAsDeepEverywhere(side, profile) || (isLevel && !IsFlat(side, profile)))
-        return isInGround && WidthOf(side) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays
-                                                                       : LayerNote::None;
+    const bool mayBeLevel = isInGround && IsBegunOnGround(element) && IsFlat(side, profile);
+    if (!IsAsDeepEverywhere(side, profile) || (isLevel && !mayBeLevel))
+        return WidthOf(side) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
     PutAllByGround(element, *outline, profile);
     return isLevel ? LayerNote::GoesWithGround : LayerNote::None;
 }

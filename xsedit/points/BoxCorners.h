@@ -33,7 +33,8 @@ enum class LayerNote { None, GoesWithGround, ShapeStays };
 // What was begun on the ground and has a bottom that runs along with that, with steps or without, as where
 // soft ground is exchanged, is as deep in each section. A level bottom stays so, as that of a trench or a
 // footing has to, unless the ground itself is level there and the layer wide and flat, also between its
-// steps. The top of a thin layer on the ground, as of a drainage blanket, does likewise. Once it's whole.
+// steps. So is a thin layer on the ground, as a drainage blanket, whose top runs along with that. Once it's
+// whole.
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Then its new corners do as the others. What was no such layer doesn't become one, wherever it's edited.
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -75,12 +75,17 @@ bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
            MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
 }
 
-// And not by a slope or a length that the user gave.
-bool IsPutAtPlace(const c_RuMnPrElemPoint& corner) {
+// And not by a slope or a length that the user gave, nor by a point that a click there wouldn't find.
+bool IsPutAtPlace(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                  const c_RuMnPrElemPoint& corner) {
     if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner))
         return met->search == HitSearch::FirstListed &&
                (met->reach != HitReach::Ray || met->elementTypes.size() == 1);
-    return AsPutFreely(&corner) || !FindPointBelow(corner).IsEmpty();
+    const c_RuMnPrPointReference below = FindPointBelow(corner);
+    c_RuMnPrPointReference there;
+    return below.IsEmpty() || below.elementType == element.GetElemTipId()
+               ? AsPutFreely(&corner) || !below.IsEmpty()
+               : FindPointToBuildOn(profile, corner.GetPositionRef(), there) && there == below;
 }
 
 // A corner on the line on which its element begins stands there as the first one does.
@@ -210,16 +215,22 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
     return last.reference;
 }
 
+bool EnclosesBody(const AcGePoint2dArray& outline) {
+    return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
+                                     outline.back().distanceTo(outline[outline.size() - 2]);
+}
+
 std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
                                                   std::unique_ptr<c_RuMnPrElement> clicked) {
     AcGePoint2dArray places, free;
     for (const auto& corner : clicked->GetActivePointArray()) {
-        if (!corner->IsCalculated() || !IsPutAtPlace(*corner)) return clicked;
+        if (!corner->IsCalculated() || !IsPutAtPlace(profile, *clicked, *corner)) return clicked;
         places.push_back(corner->GetPositionRef());
         if (places.size() > 1 && AsPutFreely(corner.get())) free.push_back(places.back());
     }
     const auto follows = [&](const AcGePoint2d& place) { return IsTiedTo(profile, place); };
-    if (follows(places.front()) || std::ranges::none_of(places, follows)) return clicked;
+    if (!EnclosesBody(places) || follows(places.front()) || std::ranges::none_of(places, follows))
+        return clicked;
     auto hung = std::make_unique<c_RuMnPrElement>(clicked->GetElemTipId());
     AddTiedPoints(profile, *hung, places, free);
     return hung;

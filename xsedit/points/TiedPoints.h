@@ -42,9 +42,13 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
                                      std::span<const AcGePoint2d> places,
                                      std::span<const AcGePoint2d> withinArcs = {});
 
-// What was clicked corner by corner, and begun at no point of the section, but put on one later: it hangs on
-// that as the same polyline would, so that a wall goes as a whole whichever corner came first. Else it stays
-// as it is, also where a slope or a length was given for one of its corners.
+// Whether the outline leads back to where it begins. The last side of a lining may be left out; a ditch ends
+// far from its beginning.
+bool EnclosesBody(const AcGePoint2dArray& outline);
+
+// A body that was clicked corner by corner, and begun at no point of the section, but put on one later: it
+// hangs on that as the same polyline would, so that a wall goes as a whole whichever corner came first. Else
+// it stays as it is, also where a slope, a length or another element's point was asked for.
 std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
                                                   std::unique_ptr<c_RuMnPrElement> clicked);
 

@@ -164,9 +164,9 @@ Turn the point into a [Fixed/Vector] one: </translation></message>
 %s doesn't go along to these sections, since they lack one of its lines: %s</translation></message>
     <message><source>51599</source><translation>The point isn't fixed: what several sections share follows the grade line. Fix it in each of them by itself.</translation></message>
     <message><source>51600</source><translation>
-%s goes with the ground also where that falls: to keep it level, draw it there.</translation></message>
+%s goes with the ground also where that falls: for a level bottom, draw it there.</translation></message>
     <message><source>51601</source><translation>
-%s isn't as deep where the ground falls otherwise, since it keeps its shape. For the same depth everywhere, draw it where the ground falls, its bottom along with that.</translation></message>
+%s isn't as deep or as thick where the ground falls otherwise, since it keeps its shape. To change that, draw it where the ground falls, along with that.</translation></message>
     <message><source>51650</source><translation>Extended to</translation></message>
     <message><source>51651</source><translation>Trimmed at</translation></message>
     <message><source>51652</source><translation>

@@ -164,9 +164,9 @@ Spremeni točko v [Fiksna/Vektor]: </translation></message>
 %s se ne prenese zraven v te profile, ker nimajo ene od njenih črt: %s</translation></message>
     <message><source>51599</source><translation>Točka ni fiksna: kar si deli več prečnih profilov, sledi niveleti. Fiksiraj jo v vsakem posebej.</translation></message>
     <message><source>51600</source><translation>
-%s gre s terenom tudi tam, kjer ta pada: da ostane vodoraven, ga nariši tam.</translation></message>
+%s gre s terenom tudi tam, kjer ta pada: za vodoravno dno ga nariši tam.</translation></message>
     <message><source>51601</source><translation>
-%s ni enako globok, kjer teren pada drugače, ker ohrani svojo obliko. Za enako globino povsod ga nariši tam, kjer teren pada, z dnom vzdolž terena.</translation></message>
+%s ni enako globok ali debel, kjer teren pada drugače, ker ohrani svojo obliko. Če naj bo, ga nariši tam, kjer teren pada, vzdolž terena.</translation></message>
     <message><source>51650</source><translation>Podaljšan do</translation></message>
     <message><source>51651</source><translation>Odrezan na</translation></message>
     <message><source>51652</source><translation>
