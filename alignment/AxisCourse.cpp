@@ -344,21 +344,20 @@ std::optional<double> CourseChange::FollowEnd(const KnownPlace& place) const {
 }
 
 // An end that has moved much as the apex before it: the road has become neither longer nor shorter there. It
-// has where both have moved along the last straight, unless more of the road has gone just that way. The
-// first of its straights that lies across that tells, whatever became of the road behind.
+// has where both have moved along the last straight, unless more of the road has gone that way. The first of
+// its straights that lies across that tells, whatever became of the road behind.
 bool CourseChange::GoesAlong(const AcGeVector2d& way, bool isLast) const {
     const auto& then = m_then->elements;
     const int count = static_cast<int>(then.size()), end = isLast ? count - 1 : 0, onwards = isLast ? -1 : 1;
-    const double some = way.length() / 4, much = way.length() / 3, little = way.length() / 10;
+    const double some = way.length() / 4, much = way.length() / 3;
     if (count < 2 || m_partners[end + onwards] == None) return false;
     if ((WayOf(end + onwards) - way).length() >= much) return false;
     int before = end;
     for (int i = end + onwards; i >= 0 && i < count; i += onwards) {
         if (m_partners[i] == None) continue;
         const AcGeVector2d straight = Way(then[before].apex, then[i].apex).normal(), off = WayOf(i) - way;
-        const bool isAcross = std::abs(straight.cross(way)) > some;
-        if (isAcross) return before == end || std::abs(straight.cross(off)) < little;
-        if (off.length() >= little) return false;
+        if (std::abs(straight.cross(way)) > some) return std::abs(straight.cross(off)) < much;
+        if (off.length() >= much) return false;
         before = i;
     }
     return count > 2;

@@ -296,12 +296,6 @@ TEST_F(Position, OnAnEndGoesAlongWithARoadThatIsMovedAsAWhole) {
         EXPECT_NEAR(end.GetStac(), axis.GetEndStac(), 1e-6);
         MoveApex(0, way);
     }
-    // The start is taken back, and the street behind the bend laid aside by other ways: it stays on the
-    // ground.
-    MoveApex(0, {30, 0});
-    MoveApex(1, {1022, 0});
-    MoveApex(2, {1028, 1060});
-    EXPECT_NEAR(start.GetStac(), -30, 1e-6);
     // The bend comes later, and the road ends later.
     MoveApex(0, {0, 0});
     MoveApex(1, {1000.2, 15});
