@@ -323,24 +323,23 @@ bool CourseChange::IsAtLastEnd(const KnownPlace& place) const {
                : place.stac > m_then->GetLength() / 2;
 }
 
-// What stands right on an end stays on that apex when it is moved to the side, also if the road leads on from
-// there later. It goes along with the road, or is laid anew there.
+// What stands right on an end stays there when that is moved to the side, goes along with the road, or is
+// laid anew there.
 std::optional<double> CourseChange::FollowEnd(const KnownPlace& place) const {
     const auto &then = m_then->elements, &now = m_now->elements;
     const auto direction =
         place.directionOfEnd ? place.directionOfEnd : m_then->GetDirectionOfEnd(place.stac);
     if (!direction || now.size() < 2) return {};
-    const bool isLast = IsAtLastEnd(place), wasCutOff = place.directionOfEnd.has_value();
-    const c_Point2d& end = wasCutOff ? place.point : isLast ? then.back().apex : then.front().apex;
-    const int partner = wasCutOff || then.empty() ? None : isLast ? m_partners.back() : m_partners.front();
-    const CourseElement& endNow = partner != None ? now[partner] : isLast ? now.back() : now.front();
-    const AcGeVector2d road(std::cos(*direction), std::sin(*direction)), way = Way(end, endNow.apex);
+    const bool isLast = IsAtLastEnd(place);
+    const c_Point2d& end = place.directionOfEnd ? place.point : isLast ? then.back().apex : then.front().apex;
+    const AcGeVector2d road(std::cos(*direction), std::sin(*direction));
+    const AcGeVector2d way = Way(end, isLast ? now.back().apex : now.front().apex);
     const bool isAside = std::abs(road.cross(way)) >= std::abs(road.dot(way)) - StationTolerance;
-    if (!isAside && !GoesAlong(way, isLast)) return {};
-    if (partner == None && !(IsEndReplaced(end, isLast) && ReachesAsFar(place.stac, isLast))) return {};
-    const bool isInBendNow = partner != None && (isLast ? then.back() : then.front()).length == 0;
-    if (isInBendNow) return endNow.stac + endNow.length / 2;
-    return isLast ? endNow.EndStac() : endNow.stac;
+    const bool wasCutOff = place.directionOfEnd.has_value();
+    if (!(isAside || GoesAlong(way, isLast)) || !IsEndReplaced(end, isLast, wasCutOff)) return {};
+    if ((wasCutOff || m_partners[isLast ? then.size() - 1 : 0] == None) && !ReachesAsFar(place.stac, isLast))
+        return {};
+    return isLast ? m_now->GetLength() : 0;
 }
 
 // An end that has moved much as the apex before it: the road has become neither longer nor shorter there. It
@@ -373,11 +372,12 @@ std::optional<double> CourseChange::GetWayBesideRoad(const KnownPlace& place) co
 }
 
 // What had been cut off when the old course was read led on from the end that this has.
-bool CourseChange::IsEndReplaced(const c_Point2d& end, bool isLast) const {
+bool CourseChange::IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const {
     const int endNow = isLast ? static_cast<int>(m_now->elements.size()) - 1 : 0;
     const int partner = m_partners.empty() ? None : isLast ? m_partners.back() : m_partners.front();
-    if (partner == endNow) return LedStraightTo(end, isLast);
-    return std::ranges::find(m_partners, endNow) == m_partners.end() && !LeadsPast(end, isLast);
+    if (partner == endNow) return !wasCutOff || LedStraightTo(end, isLast);
+    const bool isNew = std::ranges::find(m_partners, endNow) == m_partners.end();
+    return isNew && (wasCutOff || partner == None) && !LeadsPast(end, isLast);
 }
 
 // A road that is laid anew comes to its end in several steps. What counts is its length from the apex at
@@ -447,9 +447,7 @@ StationHistory::Trace CourseChange::FollowStraight(int index, double stac) const
     if (LieOnOneLine(then, now) && (isCutOff || now.Contains(trace.kept))) return Exactly(trace.kept);
     const double start = WayOf(index).length(), end = WayOf(index + 1).length();
     const bool hasTurned = then.direction.dot(now.direction) < std::cos(std::numbers::pi / 9);
-    const bool wasFirst = index == 0, wasLast = index + 2 == std::ssize(m_then->elements);
-    trace.canSwing =
-        hasTurned && (((isFirst || wasFirst) && start > end) || ((isLast || wasLast) && end > start));
+    trace.canSwing = hasTurned && ((isFirst && start > end) || (isLast && end > start));
     if (trace.canSwing) trace.kept = OnCurveBeside(*m_now, partner, trace.kept);
     return trace;
 }

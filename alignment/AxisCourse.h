@@ -58,7 +58,7 @@ private:
     bool IsAtLastEnd(const KnownPlace& place) const;
     std::optional<double> FollowEnd(const KnownPlace& place) const;
     bool GoesAlong(const AcGeVector2d& way, bool isLast) const;
-    bool IsEndReplaced(const c_Point2d& end, bool isLast) const;
+    bool IsEndReplaced(const c_Point2d& end, bool isLast, bool wasCutOff) const;
     bool ReachesAsFar(double stac, bool isLast) const;
     bool LedStraightTo(const c_Point2d& point, bool isLast) const;
     bool LeadsPast(const c_Point2d& point, bool isLast) const;

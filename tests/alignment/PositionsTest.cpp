@@ -101,19 +101,6 @@ TEST_F(Position, TypedAheadOfTheRoadKeepsItsStationHoweverThatIsLedOn) {
     }
 }
 
-TEST_F(Position, OnAnEndThatWasMovedAsideStaysThereWhenTheRoadIsLedOn) {
-    const c_RuMnAlgnPosDefinition start(&axis, 0, true), end(&axis, End, true);
-    MoveApex(2, {1050, 1040});
-    MoveApex(0, {-40, 50});
-    const double length = axis.GetEndStac();
-    LayAxis(axis, {{1100, 1200}});
-    EXPECT_NEAR(end.GetStac(), length, 1e-6);
-    axis.InsertKrivina(axis.GetFirstKrivina(),
-                       std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(-140, 50), 0, 0, 0), true, false);
-    EXPECT_NEAR(start.GetStac(), 100, 1e-6);
-    EXPECT_NEAR(end.GetStac(), 100 + length, 1e-6);
-}
-
 TEST_F(Position, BeforeTheStartKeepsItsPlaceUntilTheAxisReachesIt) {
     const c_RuMnAlgnPosDefinition position(&axis, -5, true);
     EXPECT_FALSE(position.IsValid());
