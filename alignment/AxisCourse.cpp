@@ -176,6 +176,21 @@ AxisCourse AxisCourse::Of(const c_RuMnAlignment& axis) {
     return course;
 }
 
+bool AxisCourse::Reaches(double stac) const {
+    return stac >= -LostInShowing && stac <= GetLength() + LostInShowing;
+}
+
+bool AxisCourse::RunsAs(const AxisCourse& other) const {
+    return std::ranges::equal(elements, other.elements, IsSame);
+}
+
+bool AxisCourse::HasApexesOf(const AxisCourse& other) const {
+    const auto haveSameApex = [](const CourseElement& a, const CourseElement& b) {
+        return a.apex.IsEqual(b.apex);
+    };
+    return !std::ranges::search(elements, other.elements, haveSameApex).empty();
+}
+
 std::optional<double> AxisCourse::GetDirectionOfEnd(double stac) const {
     if (elements.size() < 2) return {};
     const auto direction = [](const CourseElement& from, const CourseElement& to) {
@@ -460,8 +475,7 @@ StationHistory::Trace CourseChange::FollowWaiting(int end, bool isLast, double s
     trace.kept = isLast ? Moved(trace.kept, ledOn, 0) : Moved(trace.kept, 0, ledOn);
     const bool isWaiting = isLast ? trace.kept > length : trace.kept < 0;
     // No road has led there yet: it has its distance along the road, and no place in the plan.
-    const bool wasAhead = stac < -LostInShowing || stac > m_then->GetLength() + LostInShowing;
-    if (isWaiting || wasAhead || ledOn < StationTolerance) return Exactly(trace.kept);
+    if (isWaiting || !m_then->Reaches(stac) || ledOn < StationTolerance) return Exactly(trace.kept);
     trace.canSwing = false;  // the end that has swung never held it
     return trace;
 }

@@ -24,6 +24,11 @@ struct AxisCourse {
     // Empty where an element lies nowhere.
     static AxisCourse Of(const c_RuMnAlignment& axis);
     double GetLength() const { return elements.empty() ? 0 : elements.back().EndStac(); }
+    // Nor is it ahead of that.
+    bool Reaches(double stac) const;
+    bool RunsAs(const AxisCourse& other) const;
+    // One after the other, whatever its curves.
+    bool HasApexesOf(const AxisCourse& other) const;
     // Of the road at the end on which that station is; none for one that isn't right on it.
     std::optional<double> GetDirectionOfEnd(double stac) const;
     AxisCourse GetReversed() const;

@@ -52,6 +52,34 @@ void ForgetOldest(auto& states) {
     states.erase(std::remove_if(states.begin() + 1, half, isForgotten), half);
 }
 
+bool IsAhead(const AxisCourse& road, double stac) {
+    return road.elements.size() > 1 && !road.Reaches(stac);
+}
+
+// What was typed ahead of the road has its distance along that, and no place in the plan until the road has
+// been led there and given its curves. When that is taken back, it waits as before.
+std::optional<KnownPlace> PlaceOnceReached(const auto& states, const auto& then, const auto& now,
+                                           const auto& locate) {
+    std::optional<KnownPlace> reached;
+    const AxisCourse *before = then.course.get(), *notReaching = before;
+    bool isBeingLaid = true;
+    for (const auto& state : states) {
+        if (state.revision <= then.revision || state.revision > now.revision) continue;
+        const AxisCourse& road = *state.course;
+        if (road.RunsAs(*notReaching)) reached.reset();
+        isBeingLaid = !reached || (isBeingLaid && road.HasApexesOf(*before));
+        before = &road;
+        if (!isBeingLaid || road.elements.size() < 2) continue;
+        const double stac = locate(state);
+        reached.reset();
+        if (road.Reaches(stac))
+            reached = {road.GetPointAt(stac).point, stac, state.revision};
+        else
+            notReaching = &road;
+    }
+    return reached;
+}
+
 }  // namespace
 
 StationHistory::StationHistory() : m_road(std::make_shared<const AxisCourse>()) {}
@@ -170,7 +198,14 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
 
 // All that stood on the former road is looked for from there, also if only a part of that was left when a
 // place was noted: counted from different ends, they would change their order.
-KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place, const State& now) const {
+KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& given, const State& now) const {
+    const State* const noted = FindState(given);
+    const auto locate = [&](const State& state) {
+        return ChangeBetween(*noted, state).IsAnotherRoad() ? NAN : Locate(given, state).stac;
+    };
+    const KnownPlace place = noted && IsAhead(*noted->course, given.stac)
+                                 ? PlaceOnceReached(m_states, *noted, now, locate).value_or(given)
+                                 : given;
     const State* const then = FindState(place);
     const State* const former = then ? FindFormerRoad(*then, now) : nullptr;
     if (!former) return place;

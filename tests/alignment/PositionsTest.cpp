@@ -101,6 +101,31 @@ TEST_F(Position, TypedAheadOfTheRoadKeepsItsStationHoweverThatIsLedOn) {
     }
 }
 
+TEST_F(Position, TypedAheadOfTheRoadStaysInThePlanOnceThatLeadsThere) {
+    for (const bool isAnotherDay : {false, true}) {
+        axis.DeleteAll();
+        LayAxis(axis, {{0, 0}, {300, 0}});
+        std::vector<c_RuMnAlgnPosDefinition> ahead{
+            {&axis, 400, true}, {&axis, 700, true}, {&axis, 1000, true}};
+        LayAxis(axis, {{1000, 250}});
+        if (isAnotherDay) SaveAndRead(ahead);
+        const std::vector<c_RuMnAlgnPosDefinition> others{
+            {&axis, 400, true}, {&axis, 700, true}, {&axis, 1000, true}};
+        const auto expectAsOthers = [&](std::string_view what) {
+            for (std::size_t i = 0; i < ahead.size(); ++i)
+                EXPECT_NEAR(ahead[i].GetStac(), others[i].GetStac(), 1e-6) << what << isAnotherDay;
+        };
+        MoveApex(1, {300, 80});
+        expectAsOthers("bend moved");
+        axis.RemoveKrivinaAt(2);
+        expectAsOthers("cut off");
+        LayAxis(axis, {{1010, 200}});
+        expectAsOthers("laid again");
+        MoveApex(0, {-30, 0});
+        expectAsOthers("longer before");
+    }
+}
+
 TEST_F(Position, BeforeTheStartKeepsItsPlaceUntilTheAxisReachesIt) {
     const c_RuMnAlgnPosDefinition position(&axis, -5, true);
     EXPECT_FALSE(position.IsValid());
