@@ -53,6 +53,8 @@ public:
     }
 
 private:
+    static constexpr double LeastWidth = 0.01;  // of a widening, in metres
+
     struct MetLine {
         std::string_view name;
         AdditionalLine kind;
@@ -67,6 +69,9 @@ private:
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
             if (!IsFollowedAt(stac, follower)) continue;
             const bool isAxis = kind == AdditionalLine::Axis;
+            if (isAxis && follower.mode == ElementPointMode::Widening && !IsWidening(place) &&
+                HasEditedWidth(follower.point))
+                continue;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
             const bool hasOwnFall =
@@ -98,9 +103,13 @@ private:
         });
     }
 
+    // Beside a bend that is widened on its other side only, the edge follows a line where it is anyway.
+    bool IsWidening(double place) const {
+        return std::abs(place) >= m_road.GetPolSirinaVozisca() + LeastWidth;
+    }
+
     // Whether the edge of a motorway follows a line outside of where it is built.
     bool IsWidened(const c_RuMnPrPointReference& edge, double stac) const {
-        constexpr double LeastWidth = 0.01;
         const auto* const section = c_RuRdPrProfilDef::FromObject(&m_section);
         return section && section->GetCalculation() &&
                std::ranges::any_of(m_road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
@@ -113,11 +122,18 @@ private:
                });
     }
 
-    // Whether the user has given the way to that point in this section.
+    const EditedElement* FindEdited(const c_RuMnPrPointReference& point) const {
+        return dynamic_cast<const EditedElement*>(m_section.GetProfil().FindTmplElement(point.elementType));
+    }
+
+    // Whether the user has given the way to that point in this section, and how far it goes.
     bool HasEditedFall(const c_RuMnPrPointReference& point) const {
-        const auto* const edited =
-            dynamic_cast<const EditedElement*>(m_section.GetProfil().FindTmplElement(point.elementType));
+        const EditedElement* const edited = FindEdited(point);
         return edited && edited->HasOwnFall(point.pointId);
+    }
+    bool HasEditedWidth(const c_RuMnPrPointReference& point) const {
+        const EditedElement* const edited = FindEdited(point);
+        return edited && edited->HasOwnDistance(point.pointId);
     }
 
     c_RuMnPrElemTipId TypeOf(std::string_view name, std::string_view layerPrefix, int colour) {

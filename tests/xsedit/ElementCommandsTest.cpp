@@ -8,6 +8,7 @@
 #include "road/crossfall/CrossFallSections.h"
 #include "road/reports/QuantityReports.h"
 #include "road/sections/SectionProblems.h"
+#include "road/widening/Widening.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnRiver.h"
 #include "xsection/body/BodyLines.h"
@@ -815,6 +816,26 @@ TEST(ElementCommands, WhatIsTypedForAllSectionsHoldsAlsoWhereTheRoadHadItAlready
     site.Road().ChangePrSkloniOdseki()->RemoveOdsek(0);
     site.LayRoadAt(102);
     for (const double stac : {20, 40, 100}) expect(stac, -0.025, 2.5);
+}
+
+// The bend is widened by 1 m on its inside, and the other edge follows a line there too.
+TEST(ElementCommands, AWidthTypedForAllSectionsHoldsAlsoInABendThatIsWidenedOnItsOtherSide) {
+    Site site({20, 40, 100});
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    axis.InsertKrivina(axis.GetLastKrivina(),
+                       std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(100, 0), 100, 0, 0), true, false);
+    EditCurve<c_RuMnKrivLokPreh>(axis, 2, [](auto& end) { end.SetTeme({200, 60}, false); });
+    site.Road().SetRazsiritev(site.Curve(1), {1, 0});
+    site.Road().EnsureRazsiritveOsi();
+    site.LayRoadAt(102);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ASFALT"),
+             site.Marker(40, "ASFALT", PointId::LaneEdge[Side::Right]), "4", "", "Other", "All",
+             site.Pick(20, "ZEMIN"));
+    site.LayRoadAt(102);
+    for (const auto& [stac, left] : {std::pair(20, -3.5), {100, -4.5}}) {
+        EXPECT_NEAR(site.Points(stac, "ASFALT").front().x, left, 1e-3) << stac;
+        EXPECT_NEAR(site.Points(stac, "ASFALT").back().x, 4, 1e-3) << stac;
+    }
 }
 
 TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {
