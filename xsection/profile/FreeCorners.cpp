@@ -82,11 +82,12 @@ std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_R
                                         const BasePoint& base) {
     if (point.GetKind() == PointKind::Fixed) return MakeFreeCorner(profile, point.GetPositionRef(), base);
     if (auto tied = TiedToTrack(profile, point)) return tied;
-    if (const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(&point))
-        return other->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None &&
-                       IsGround(profile, other->basePoint.elementType)
+    if (const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(&point)) {
+        if (!IsGround(profile, other->basePoint.elementType)) return nullptr;
+        return other->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None
                    ? MakeCornerOn(profile, other->basePoint)
-                   : nullptr;
+                   : MakeCornerByGround(profile, point.GetPositionRef(), base);
+    }
     const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
     const auto height = separate ? FixedHeightOf(separate->ySource) : std::nullopt;
     if (!height) return nullptr;

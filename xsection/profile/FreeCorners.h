@@ -67,6 +67,6 @@ std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, cons
 void BuildOnCorner(c_RuMnPrElement& element, const c_RuMnPrPointReference& picked,
                    const c_RuMnPrPointReference& corner);
 
-// Makes free corners of the points that are fixed at a height, or refer to one of the ground's, as in older
-// files. They stay where they are in this section.
+// Makes free corners of the points that are fixed at a height, as in older files, or built on one of the
+// ground's, of which each section has others. They stay where they are in this section.
 void TieToGradeLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

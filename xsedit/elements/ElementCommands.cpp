@@ -125,6 +125,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
     if (!isComplete) return RecalculateSection(*profile);
 
+    TieToGradeLine(*element, *profile);
     AddNewElement(*profile, HungOnTiedCorner(*profile, std::move(element)));
     Tell(ElementText::Made);
 }
