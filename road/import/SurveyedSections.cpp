@@ -284,6 +284,14 @@ c_RuTrTockaIdArray SurveyedSections::AddPoints(const std::optional<std::string>&
     return ids;
 }
 
+// Whether a river's sill lies between the two.
+bool SurveyedSections::HasStepBetween(double a, double b) const {
+    constexpr double Step = 0.05;  // metres
+    double heightThere = 0, height = 0;
+    return m_object.GetVisinaNivelete(a, height) && m_object.GetVisinaNivelete(b, heightThere) &&
+           std::abs(heightThere - height) > Step;
+}
+
 // The section for which the profile at that station was measured, some centimetres before or behind it, now
 // or when it was read before. Null where one stands at the profile itself.
 const c_RuMnPrProfilDef* SurveyedSections::FindRightBeside(double stac) const {
@@ -297,7 +305,7 @@ const c_RuMnPrProfilDef* SurveyedSections::FindRightBeside(double stac) const {
         const bool hasOther = measured != m_measuredAt.end() &&
                               std::abs(measured->second - stac) >= sections.SameSurveyedStation;
         if (hasOther || section.IsAutomatic() || !section.GetStac(there) ||
-            std::abs(there - stac) >= distance)
+            std::abs(there - stac) >= distance || HasStepBetween(there, stac))
             continue;
         distance = std::abs(there - stac);
         nearest = &section;

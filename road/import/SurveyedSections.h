@@ -70,6 +70,7 @@ public:
 private:
     void NoteFormerPoints();
     bool IsMeasuredAgain(const std::optional<std::string>& name, const AcGePoint3d& place) const;
+    bool HasStepBetween(double a, double b) const;
     const c_RuMnPrProfilDef* FindRightBeside(double stac) const;
     void LetGoWhereMeasured(double stac);
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;

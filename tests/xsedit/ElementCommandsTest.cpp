@@ -237,7 +237,8 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     const std::pair<std::string, AcGePoint2dArray> drawn[] = {
         {"ZID", {{edge.x + 0.4, 99}, {edge.x + 0.4, edge.y}, edge, {edge.x, 99}, {edge.x + 0.4, 99}}},
         {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}},
-        {"CEV", {manhole, edge}}};
+        {"CEV", {manhole, edge}},
+        {"TLAK", {manhole, edge, {edge.x, edge.y - 0.3}, manhole}}};
     for (const auto& [name, outline] : drawn) {
         std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
         for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));

@@ -222,6 +222,7 @@ bool EnclosesBody(const AcGePoint2dArray& outline) {
 
 std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
                                                   std::unique_ptr<c_RuMnPrElement> clicked) {
+    constexpr double WidestWall = 3;  // metres; what is wider leads to something beside the road
     AcGePoint2dArray places, free;
     for (const auto& corner : clicked->GetActivePointArray()) {
         if (!corner->IsCalculated() || !IsPutAtPlace(profile, *clicked, *corner)) return clicked;
@@ -229,7 +230,9 @@ std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
         if (places.size() > 1 && AsPutFreely(corner.get())) free.push_back(places.back());
     }
     const auto follows = [&](const AcGePoint2d& place) { return IsTiedTo(profile, place); };
-    if (!EnclosesBody(places) || follows(places.front()) || std::ranges::none_of(places, follows))
+    const auto [left, right] = std::ranges::minmax(places, {}, &AcGePoint2d::x);
+    if (!EnclosesBody(places) || right.x - left.x > WidestWall || follows(places.front()) ||
+        std::ranges::none_of(places, follows))
         return clicked;
     auto hung = std::make_unique<c_RuMnPrElement>(clicked->GetElemTipId());
     AddTiedPoints(profile, *hung, places, free);
