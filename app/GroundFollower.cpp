@@ -178,8 +178,10 @@ std::map<Place, double> GetGroundUnderSections() {
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
         if (const c_RuRdRoadObject* const road = ToRoadObject(object))
             for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-                for (const c_RuTrTockaId& id : section.GetAddedPoints())
-                    if (const auto height = FindGround(PlaceOf(id))) ground[PlaceOf(id)] = *height;
+                for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
+                    const Place place = PlaceOf(id);
+                    if (const auto height = FindGround(place)) ground[place] = *height;
+                }
     return ground;
 }
 
@@ -191,8 +193,9 @@ AfterSurvey NoteGroundUnderSections() {
         const auto hasOtherGround = [&](const c_RuTrTockaId& id) {
             if (!GetZeminApp()->GetDatabase().IsOwn(id)) return false;
             const auto former = before.find(PlaceOf(id));
-            const std::optional<double> height = FindGround(PlaceOf(id));
-            return former != before.end() && height && std::abs(*height - former->second) > SameHeight;
+            if (former == before.end()) return false;
+            const std::optional<double> height = FindGround(former->first);
+            return height && std::abs(*height - former->second) > SameHeight;
         };
         const std::string names = NamesOfSections([&](const c_RuMnPrProfilDef& section) {
             return std::ranges::any_of(section.GetAddedPoints(), hasOtherGround);

@@ -647,6 +647,30 @@ TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises
     EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock));
 }
 
+// As earlier versions stored it. The ground has other points in the next section, and lies lower.
+TEST(ElementCommands, WhatWasBuiltOnAPointOfTheGroundKeepsItsPlaceBesideTheAxisWhenItIsCopied) {
+    Site site;
+    site.SectionAt(60).SetTerrainPoints(
+        {SurveyPoint({60, 20, 99}), SurveyPoint({60, 5, 99}), SurveyPoint({60, -20, 99})});
+    site.Road().RecalcPrecniAll();
+    const c_RuMnPrElement& ground = *site.Element(40, "HUMUS");
+    const BasePoint end{ground.GetLastPointReference(), ground.GetLastPoint()->GetPositionRef()};
+    auto rock = std::make_unique<c_RuMnPrElement>(site.TypeId("SKALA"));
+    const PointRef first = rock->AddPoint(end.StepTo({-8, 98.5}));
+    rock->AddPoint(end.StepTo({0, 98}));
+    rock->AddPoint(BasePoint{first, {-8, 98.5}}.StepTo({8, 97.5}));
+    site.Profile(40).AddElement(std::move(rock));
+    site.Redraw();
+    EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), {{-8, 98.5}, {0, 98}, {8, 97.5}}));
+    site.SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 100.4}), SurveyPoint({40, -20, 100.4})});
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+    AcGePoint2dArray lower = site.Points(40, "SKALA");
+    for (AcGePoint2d& corner : lower) corner.y -= 100.4 - 99;
+    site.Ask(CopyElementsCommand, site.Pick(40, "SKALA"), "", site.Pick(60, "ASFALT"));
+    EXPECT_TRUE(SameLine(site.Points(60, "SKALA"), lower)) << site.Output();
+}
+
 // Soft ground that is exchanged, or a blanket over it, drawn where the ground is level or falls to the right,
 // is copied to where it falls more.
 TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKeepsItsBottom) {

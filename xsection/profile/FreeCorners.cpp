@@ -77,6 +77,15 @@ std::unique_ptr<c_RuMnPrElemPoint> TiedToTrack(const c_RuMnPrProfil& profile,
     return tied;
 }
 
+// A step from a point of the ground, with its height over that. The definition may not know yet where it is.
+std::unique_ptr<c_RuMnPrElemPoint> TiedToGround(const c_RuMnPrProfil& profile,
+                                                const c_RuMnPrElemPointVector& step, const BasePoint& base) {
+    const auto placed = step.Clone();
+    return placed->Calculate(&profile, nullptr, &profile.GetElements()) == PointStatus::Calculated
+               ? MakeCornerByGround(profile, placed->GetPositionRef(), base)
+               : nullptr;
+}
+
 // Null for a point that needn't be tied.
 std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point,
                                         const BasePoint& base) {
@@ -86,7 +95,7 @@ std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_R
         if (!IsGround(profile, other->basePoint.elementType)) return nullptr;
         return other->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None
                    ? MakeCornerOn(profile, other->basePoint)
-                   : MakeCornerByGround(profile, point.GetPositionRef(), base);
+                   : TiedToGround(profile, *other, base);
     }
     const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
     const auto height = separate ? FixedHeightOf(separate->ySource) : std::nullopt;

@@ -90,20 +90,15 @@ const c_RuMnPrElement* FindTouched(const c_RuMnPrProfil& profile, const c_RuMnPr
     return touched == profile.FindElementByName("ZEMIN") ? nullptr : touched;
 }
 
-// Whether a side of the body that ends at the corner runs so nearly along the line there that it would meet
-// that far away, or never, where the road has another cross-fall.
+// Whether a side of the body that ends at the corner does.
 bool RunsAlong(const AcGePoint2dArray& outline, int corner, const c_RuMnPrElement* line) {
     constexpr double Steepest = 0.15;
     if (!line || !EnclosesBody(outline)) return false;
-    const AcGePoint2d& end = outline[corner];
-    AcGePoint2dArray buffer;
-    const SectionPath path = line->GetPath(buffer);
-    for (std::size_t i = 1; i < path.size(); ++i)
-        for (const int other : {corner - 1, corner + 1})
-            if (other >= 0 && other < std::ssize(outline) && IsOnPath(path.subspan(i - 1, 2), end) &&
-                std::abs((path[i] - path[i - 1]).normal().cross((outline[other] - end).normal())) < Steepest)
-                return true;
-    return false;
+    const auto runsAlong = [&](int other) {
+        return other >= 0 && other < std::ssize(outline) &&
+               RunsAlong(*line, outline[other] - outline[corner], outline[corner], Steepest);
+    };
+    return runsAlong(corner - 1) || runsAlong(corner + 1);
 }
 
 // Whether all corners are steps that go back to a free one, but for that which touches a line.

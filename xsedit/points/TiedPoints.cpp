@@ -54,18 +54,9 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
     return crossing && AreWithin(*crossing, place, Tolerance);
 }
 
-// Whether a side that ends on one of the road's lines runs so nearly along it that it would meet it far away,
-// or never, where the road has another cross-fall.
-bool RunsAlong(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGeVector2d& side,
-               const AcGePoint2d& end) {
-    constexpr double Steepest = 0.5;
-    if (IsSlope(line) || IsGround(profile, line.GetElemTipId()) || IsWall(profile, line)) return false;
-    const SectionPath path = line.GetPath(PathBuffer());
-    for (std::size_t i = 1; i < path.size(); ++i)
-        if (IsOnPath(path.subspan(i - 1, 2), end) &&
-            std::abs((path[i] - path[i - 1]).normal().cross(side.normal())) < Steepest)
-            return true;
-    return false;
+// Whether the line falls otherwise where the road has another cross-fall.
+bool FollowsCrossFall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    return !IsSlope(line) && !IsGround(profile, line.GetElemTipId()) && !IsWall(profile, line);
 }
 
 // Whether a corner there follows a point of the section.
@@ -75,17 +66,18 @@ bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
            MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
 }
 
-// And not by a slope or a length that the user gave, nor by a point that a click there wouldn't find.
+// Whether a click gives the corner, and not a slope or a length, nor a point that a click there wouldn't
+// find.
 bool IsPutAtPlace(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                   const c_RuMnPrElemPoint& corner) {
     if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner))
         return met->search == HitSearch::FirstListed &&
                (met->reach != HitReach::Ray || met->elementTypes.size() == 1);
     const c_RuMnPrPointReference below = FindPointBelow(corner);
+    if (below.IsEmpty()) return AsPutFreely(&corner);
+    if (below.elementType == element.GetElemTipId()) return true;
     c_RuMnPrPointReference there;
-    return below.IsEmpty() || below.elementType == element.GetElemTipId()
-               ? AsPutFreely(&corner) || !below.IsEmpty()
-               : FindPointToBuildOn(profile, corner.GetPositionRef(), there) && there == below;
+    return FindPointToBuildOn(profile, corner.GetPositionRef(), there) && there == below;
 }
 
 // A corner on the line on which its element begins stands there as the first one does.
@@ -140,6 +132,16 @@ bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
     return true;
 }
 
+bool RunsAlong(const c_RuMnPrElement& line, const AcGeVector2d& side, const AcGePoint2d& end,
+               double steepest) {
+    const SectionPath path = line.GetPath(PathBuffer());
+    for (std::size_t i = 1; i < path.size(); ++i)
+        if (IsOnPath(path.subspan(i - 1, 2), end) &&
+            std::abs((path[i] - path[i - 1]).normal().cross(side.normal())) < steepest)
+            return true;
+    return false;
+}
+
 bool IsLayerUnder(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
     const c_RuMnPrElemTip* const own = element.GetElemTip();
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
@@ -172,7 +174,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
         if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
     const bool endsThere = isOnLine && FirstMeetsAt(*met, base->position, place);
-    if (endsThere && IsOnTop(*met, place) && RunsAlong(profile, *met, way, place))
+    constexpr double Flat = 0.5;
+    if (endsThere && FollowsCrossFall(profile, *met) && IsOnTop(*met, place) &&
+        RunsAlong(*met, way, place, Flat))
         return StandOnTop({met->GetElemTipId()}, place, *base);
     if (endsThere)
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,

@@ -20,6 +20,11 @@ AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                         c_RuMnPrPointReference& point);
 
+// Whether a side that ends on the line runs so nearly along it there, by the sine of their angle, that it
+// would meet it far away, or never, where the road has another cross-fall.
+bool RunsAlong(const c_RuMnPrElement& line, const AcGeVector2d& side, const AcGePoint2d& end,
+               double steepest);
+
 // Whether the element is a carriageway's surface and the line one of its layers. Those follow its corners,
 // and so can't hold them.
 bool IsLayerUnder(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line);
