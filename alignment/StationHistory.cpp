@@ -58,8 +58,8 @@ bool IsAhead(const AxisCourse& road, double stac) {
 
 // What was typed ahead of the road has its distance along that, and no place in the plan until the road has
 // been led there and given its curves. When that is taken back, it waits as before.
-std::optional<KnownPlace> PlaceOnceReached(const auto& states, const auto& then, const auto& now,
-                                           const auto& locate) {
+std::optional<KnownPlace> PlaceOnceReached(const auto& states, const KnownPlace& given, const auto& then,
+                                           const auto& now, const auto& locate) {
     std::optional<KnownPlace> reached;
     const AxisCourse *before = then.course.get(), *notReaching = before;
     bool isBeingLaid = true;
@@ -70,7 +70,7 @@ std::optional<KnownPlace> PlaceOnceReached(const auto& states, const auto& then,
         isBeingLaid = !reached || (isBeingLaid && road.HasApexesOf(*before));
         before = &road;
         if (!isBeingLaid || road.elements.size() < 2) continue;
-        const double stac = locate(state);
+        const double stac = locate(given, state);
         reached.reset();
         if (road.Reaches(stac))
             reached = {road.GetPointAt(stac).point, stac, state.revision};
@@ -78,6 +78,43 @@ std::optional<KnownPlace> PlaceOnceReached(const auto& states, const auto& then,
             notReaching = &road;
     }
     return reached;
+}
+
+const CourseElement& EndOf(const AxisCourse& road, bool isLast) {
+    return isLast ? road.elements.back() : road.elements.front();
+}
+
+// The road has got an apex beyond that end, and nothing else.
+bool IsLedOn(const AxisCourse& before, const AxisCourse& now, bool isLast) {
+    return now.elements.size() == before.elements.size() + 1 && now.HasApexesOf(before) &&
+           !EndOf(now, isLast).apex.IsEqual(EndOf(before, isLast).apex);
+}
+
+// What was typed for an end goes along with that. Once the road is led on from there, it is a place like all
+// others, where the end then was. When that is taken back, it is on the end again.
+KnownPlace PlaceOnceLedOn(const auto& states, const KnownPlace& typed, const auto& then, const auto& now,
+                          const auto& locate) {
+    KnownPlace place = typed;
+    const auto* on = &then;
+    for (std::size_t i = 1; i < states.size(); ++i) {
+        const auto &before = states[i - 1], &state = states[i];
+        if (state.revision > now.revision || state.isTurned != then.isTurned) break;
+        if (state.revision <= then.revision) continue;
+        if (on != &then && state.course->RunsAs(*on->course)) {
+            place = typed;
+            on = &then;
+        }
+        if (before.course->elements.empty() || !on->course->GetDirectionOfEnd(place.stac)) continue;
+        const bool isLast = place.stac > on->course->GetLength() / 2;
+        const CourseElement &end = EndOf(*on->course, isLast), &moved = EndOf(*before.course, isLast);
+        if (end.id != moved.id || end.apex.IsEqual(moved.apex)) continue;
+        if (!IsLedOn(*before.course, *state.course, isLast)) continue;
+        const double stac = locate(place, before);
+        if (!before.course->GetDirectionOfEnd(stac)) continue;
+        place = {moved.apex, stac, before.revision};
+        on = &before;
+    }
+    return place;
 }
 
 }  // namespace
@@ -200,12 +237,14 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
 // place was noted: counted from different ends, they would change their order.
 KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& given, const State& now) const {
     const State* const noted = FindState(given);
-    const auto locate = [&](const State& state) {
-        return ChangeBetween(*noted, state).IsAnotherRoad() ? NAN : Locate(given, state).stac;
+    const auto locate = [&](const KnownPlace& known, const State& state) {
+        return ChangeBetween(*noted, state).IsAnotherRoad() ? NAN : Locate(known, state).stac;
     };
-    const KnownPlace place = noted && IsAhead(*noted->course, given.stac)
-                                 ? PlaceOnceReached(m_states, *noted, now, locate).value_or(given)
-                                 : given;
+    KnownPlace place = given;
+    if (noted && IsAhead(*noted->course, given.stac))
+        place = PlaceOnceReached(m_states, given, *noted, now, locate).value_or(given);
+    else if (noted)
+        place = PlaceOnceLedOn(m_states, given, *noted, now, locate);
     const State* const then = FindState(place);
     const State* const former = then ? FindFormerRoad(*then, now) : nullptr;
     if (!former) return place;

@@ -126,6 +126,42 @@ TEST_F(Position, TypedAheadOfTheRoadStaysInThePlanOnceThatLeadsThere) {
     }
 }
 
+TEST_F(Position, OnAnEndThatWasMovedAsideStaysThereWhenTheRoadIsLedOn) {
+    const auto leadOn = [&] {
+        LayAxis(axis, {{1100, 1200}});
+        axis.InsertKrivina(axis.GetFirstKrivina(),
+                           std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(-140, 50), 0, 0, 0), true,
+                           false);
+    };
+    const auto moveEnds = [&](int start, int end) {
+        MoveApex(end, {1050, 1040});
+        MoveApex(start, {-40, 50});
+    };
+    for (const auto& [savesBetween, savesAfter] : {std::pair(false, false), {true, false}, {false, true}}) {
+        SCOPED_TRACE(testing::Message() << savesBetween << savesAfter);
+        std::vector<c_RuMnAlgnPosDefinition> ends{{&axis, 0, true}, {&axis, axis.GetEndStac(), true}};
+        moveEnds(0, 2);
+        const double length = axis.GetEndStac();
+        if (savesBetween) SaveAndRead(ends);
+        leadOn();
+        if (savesAfter) SaveAndRead(ends);
+        EXPECT_NEAR(ends[0].GetStac(), 100, 1e-6);
+        EXPECT_NEAR(ends[1].GetStac(), 100 + length, 1e-6);
+        axis.RemoveKrivinaAt(4);
+        axis.RemoveKrivinaAt(0);
+        MoveApex(0, {0, 0});
+        MoveApex(2, {1000, 1000});
+        EXPECT_NEAR(ends[0].GetStac(), 0, 1e-6);
+        EXPECT_NEAR(ends[1].GetStac(), End, 1e-6);
+    }
+    // The other way round it was no end any more.
+    const c_RuMnAlgnPosDefinition start(&axis, 0, true), end(&axis, End, true);
+    leadOn();
+    moveEnds(1, 3);
+    EXPECT_NEAR(start.GetStac(), *axis.GetStacBeside({0, 0}), 1e-6);
+    EXPECT_NEAR(end.GetStac(), *axis.GetStacBeside({1000, 1000}), 1e-6);
+}
+
 TEST_F(Position, BeforeTheStartKeepsItsPlaceUntilTheAxisReachesIt) {
     const c_RuMnAlgnPosDefinition position(&axis, -5, true);
     EXPECT_FALSE(position.IsValid());
