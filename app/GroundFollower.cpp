@@ -1,6 +1,7 @@
 #include "app/GroundFollower.h"
 
 #include "alignment/Alignment.h"
+#include "app/KeptGround.h"
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
@@ -15,22 +16,17 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
-#include "terrain/commands/PointCommands.h"
 #include "terrain/drawing/DrawnGroups.h"
 #include "terrain/ui/PaletteCommands.h"
-#include "xsection/stations/ProfileDefinition.h"
-#include "xsection/stations/StationList.h"
 
 #include <algorithm>
 #include <functional>
-#include <map>
 #include <set>
 
 namespace {
 
 constexpr std::string_view SavedState = "RuviSavedState", SavedObjects = "RuviSavedObjects";
 enum GroupCode { ApplicationName = 1001, Text = 1000, Number = 1071 };
-enum class KeptGround { OfSections = 51170, InTerrain = 51171 };
 
 std::string HashOf(const RecordWriter& record) {
     return std::to_string(std::hash<std::string>()(record.Data()));
@@ -118,91 +114,6 @@ bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& grou
 bool WasSavedOnOtherGround(const c_RuMnDesignObject& object, const std::string& ground) {
     const ResultBuffer saved = SavedStateOf(object), now = StateOf(object, ground);
     return saved.size() == now.size() && saved.back() != now.back();
-}
-
-// One that was surveyed by itself, or where the user has typed a height.
-bool HasOwnGround(const c_RuMnPrProfilDef& section) {
-    const auto isOwn = [](const c_RuTrTockaId& id) { return GetZeminApp()->GetDatabase().IsOwn(id); };
-    return std::ranges::any_of(section.GetAddedPoints(), isOwn) ||
-           (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
-            section.GetTerrainPoints().GetCount() > 0);
-}
-
-std::string NamesOfSections(const std::function<bool(const c_RuMnPrProfilDef&)>& isMeant) {
-    std::string names;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        const c_RuRdRoadObject* const road = ToRoadObject(object);
-        if (!road) continue;
-        std::string sections;
-        for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-            if (isMeant(section)) AddToList(sections, section.GetName());
-        if (!sections.empty()) AddToList(names, FormatText("%s (%s)", road->GetName(), sections));
-    }
-    return names;
-}
-
-// Some sections keep their ground. Where another state of the terrain is wanted, they would stand out of it,
-// and so would the terrain at their points.
-void TellKeptGround() {
-    if (!GetCurrentWorkspace()) return;
-    const c_Ruvi_ResourceOverride resources;
-    const std::string names = NamesOfSections(HasOwnGround);
-    if (names.empty()) return;
-    acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
-    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
-        const c_RuTrSkupTock* const points = surface->FindSkupTockByType(SkupTockType::Imported);
-        if (points && !points->IsEmpty()) return acutPrintf("\n" + LoadRuviString(KeptGround::InTerrain));
-    }
-}
-
-// In the plan. Another terrain project gives the points in it other ids.
-using Place = std::pair<double, double>;
-
-Place PlaceOf(const c_RuTrTockaId& id) {
-    AcGePoint2d place;
-    GetZeminApp()->GetDatabase().GetTocka2d(id, place);
-    return {place.x, place.y};
-}
-
-// The height of the surface that design objects stand on.
-std::optional<double> FindGround(const Place& place) {
-    const auto& surfaces = GetZeminApp()->GetDatabase().GetPovrsine();
-    double height = 0;
-    if (surfaces.empty() || !surfaces.front()->GetZ(place.first, place.second, height)) return {};
-    return height;
-}
-
-// Where cross sections have points that were surveyed or typed for them.
-std::map<Place, double> GetGroundUnderSections() {
-    std::map<Place, double> ground;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (const c_RuRdRoadObject* const road = ToRoadObject(object))
-            for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-                for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
-                    const Place place = PlaceOf(id);
-                    if (const auto height = FindGround(place)) ground[place] = *height;
-                }
-    return ground;
-}
-
-// These stay when other ground comes under them, and may stand out of it.
-AfterSurvey NoteGroundUnderSections() {
-    if (!GetCurrentWorkspace()) return [] {};
-    return [before = GetGroundUnderSections()] {
-        constexpr double SameHeight = 0.01;  // metres
-        const auto hasOtherGround = [&](const c_RuTrTockaId& id) {
-            if (!GetZeminApp()->GetDatabase().IsOwn(id)) return false;
-            const auto former = before.find(PlaceOf(id));
-            if (former == before.end()) return false;
-            const std::optional<double> height = FindGround(former->first);
-            return height && std::abs(*height - former->second) > SameHeight;
-        };
-        const std::string names = NamesOfSections([&](const c_RuMnPrProfilDef& section) {
-            return std::ranges::any_of(section.GetAddedPoints(), hasOtherGround);
-        });
-        const c_Ruvi_ResourceOverride resources;
-        if (!names.empty()) acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
-    };
 }
 
 }  // namespace

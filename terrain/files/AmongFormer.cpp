@@ -1,7 +1,6 @@
 #include "terrain/files/AmongFormer.h"
 
 #include "terrain/application/TerrainPrompts.h"
-#include "terrain/cdt/Heights.h"
 #include "terrain/files/NewGround.h"
 
 #include <numbers>
@@ -108,10 +107,9 @@ std::vector<AcGePoint3d> FindOff(std::vector<const c_RuTrTocka*> added, Surveyed
     std::vector<AcGePoint3d> off;
     SortByPlace(added);
     for (const c_RuTrTocka* const tocka : added) {
-        const auto corners = former.FindCorners(tocka->point.plan());
-        if (!corners) continue;
-        const auto& [a, b, c] = *corners;
-        const double above = tocka->point.z - cdt::InterpolateInTriangle(*a, *b, *c, tocka->point.plan());
+        const std::optional<double> height = former.FindHeight(tocka->point.plan());
+        if (!height) continue;
+        const double above = tocka->point.z - *height;
         if (std::abs(above) > AmongFormer::Least) off.emplace_back(tocka->point.x, tocka->point.y, above);
     }
     return off;

@@ -1,5 +1,6 @@
 #include "terrain/files/SurveyedGround.h"
 
+#include "terrain/cdt/Heights.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Traversal.h"
 #include "terrain/model/GroundMarks.h"
@@ -54,6 +55,13 @@ auto SurveyedGround::FindCorners(const c_Point2d& place) -> std::optional<Corner
         while (!e->Has(cdt::CDT_INSIDE) && e->Onext() != m_hint) e = e->Onext();
     if (!e->Has(cdt::CDT_INSIDE)) return {};
     return Corners{e->org, e->Dest(), cdt::Apex(e)};
+}
+
+std::optional<double> SurveyedGround::FindHeight(const c_Point2d& place) {
+    const auto corners = FindCorners(place);
+    if (!corners) return {};
+    const auto& [a, b, c] = *corners;
+    return cdt::InterpolateInTriangle(*a, *b, *c, place);
 }
 
 std::vector<const cdt::c_cdtEdge*> SurveyedGround::FindEdgesFrom(const c_Point2d& place) {

@@ -20,6 +20,7 @@ public:
     bool Build();
     // Of the triangle there; none where nothing was surveyed.
     std::optional<Corners> FindCorners(const c_Point2d& place);
+    std::optional<double> FindHeight(const c_Point2d& place);
     // To which triangles join the ground's point at that place.
     std::vector<const c_Point25d*> FindNeighbours(const c_Point2d& place);
     // Whether the ground's point at that place has land beside it where nothing was surveyed.

@@ -290,38 +290,68 @@ TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
     EXPECT_TRUE(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")")) << host.Output();
 }
 
-TEST_F(MainCommands, ACorrectedSurveyTellsWhichSectionsKeepTypedHeights) {
-    c_RuRdRoadObject& road = AddRoad("A1");
-    LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
-    const TemporaryFolder folder;
-    const auto survey = [&](double height) {
+class KeptGround : public MainCommands {
+protected:
+    KeptGround() : section(LayRoad()) {
+        SurveyPoint({60, 0, 100});  // and the first surface
+        Read(100);
+    }
+
+    c_RuMnPrProfilDef& LayRoad() {
+        c_RuRdRoadObject& road = AddRoad("A1");
+        LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
+        return *road.GetPrProfilDefSeznam().GetAt(0);
+    }
+
+    // A survey with level ground, and other points than those measured for the section.
+    void Read(double height) {
         std::string lines;
         for (int i = 0; i < 12; ++i)
-            lines += FormatText("%ld %ld %ld %.2lf\n", i, i / 2 * 20, i % 2 * 40 - 20, height);
+            lines += FormatText("%ld %ld %ld %.2lf\n", i, i / 2 * 20 - 10, i % 2 * 40 - 20, height);
         SaveFile(folder / "points.txt", lines);
         host.AnswerFile(folder / "points.txt");
         host.Type("ruvizemin", "@select terrain #1 #1", "@press BITMAP_IMPORT_FILE");
-    };
-    SurveyPoint({60, 0, 100});  // and the first surface
-    survey(100);
-    c_RuMnPrProfilDef& section = *road.GetPrProfilDefSeznam().GetAt(0);
+    }
+
+    bool IsTold() const { return HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"); }
+
+    const TemporaryFolder folder;
+    c_RuMnPrProfilDef& section;
+};
+
+TEST_F(KeptGround, IsToldOfTypedHeightsWhenASurveyIsCorrected) {
     section.AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));
     for (const auto& [height, isTold] : {std::pair(100.0, false), {99.5, true}}) {
-        survey(height);
-        EXPECT_EQ(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"), isTold)
-            << host.Output();
+        Read(height);
+        EXPECT_EQ(IsTold(), isTold) << host.Output();
     }
 
     // A terrain project may bring the correction too.
     host.AnswerFile(folder / "corrected.terrain");
     host.Type("ruvitrsaveas");
-    survey(100);
+    Read(100);
     host.Answer(MessageAnswer::No);  // the changes aren't saved
     for (const bool isTold : {true, false}) {
         host.AnswerFile(folder / "corrected.terrain");
         host.Type("ruvitropen");
-        EXPECT_EQ(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"), isTold)
-            << host.Output();
+        EXPECT_EQ(IsTold(), isTold) << host.Output();
+    }
+}
+
+// Also of one that shapes the terrain itself. A dyke between the survey's points was always off the terrain.
+TEST_F(KeptGround, IsToldOfMeasuredProfilesWhenASurveyIsCorrected) {
+    for (const bool isInTerrain : {true, false}) {
+        c_RuTrTockaIdArray profile;
+        for (const AcGePoint3d& point :
+             {AcGePoint3d{0, 8, 100}, {0, 4, 100.02}, {0, 2, 102}, {0, -2, 102}, {0, -4, 99.99}})
+            profile.push_back(isInTerrain ? SurveyPoint(point)
+                                          : GetZeminApp()->GetDatabase().AddOwnTocka({point, false}));
+        section.SetTerrainPoints(profile);
+        section.SetTerrainFromPoints(true);
+        for (const auto& [height, isTold] : {std::pair(100.0, false), {100.12, true}, {100.0, false}}) {
+            Read(height);
+            EXPECT_EQ(IsTold(), isTold) << height << host.Output();
+        }
     }
 }
 
