@@ -83,15 +83,20 @@ bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const c_RuMnPrElement& eleme
            });
 }
 
+// As TopOfPath, for one of two or more points.
+double BottomOfPath(AcGePoint2dArray path, double x) {
+    for (AcGePoint2d& corner : path) corner.y = -corner.y;
+    return -*TopOfPath(path, x);
+}
+
 // In the middle of where they lie above each other, so that most of the soil does.
-bool LiesOver(const AcGePoint2dArray& surface, AcGePoint2dArray outline) {
+bool LiesOver(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline) {
     constexpr double Unnoticed = 0.05;  // metres
     if (surface.size() < 2) return false;
     const auto [first, last] = std::ranges::minmax(surface, {}, &AcGePoint2d::x);
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
     const double from = std::max(first.x, left.x), to = std::min(last.x, right.x), middle = (from + to) / 2;
-    for (AcGePoint2d& corner : outline) corner.y = -corner.y;
-    return from < to && -*TopOfPath(outline, middle) - *TopOfPath(surface, middle) > Unnoticed;
+    return from < to && BottomOfPath(outline, middle) - *TopOfPath(surface, middle) > Unnoticed;
 }
 
 bool LiesOverCarriageway(const c_RuMnPrProfil& section, const AcGePoint2dArray& outline) {
@@ -127,17 +132,29 @@ bool IsFartherIn(PlacePut now, PlacePut put) {
            (now < std::min(put, PlacePut::BesideBoth) || now > std::max(put, PlacePut::BesideBoth));
 }
 
-// As a stem does on its footing. `carries` tells whether that element is firm there.
-bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element, const AcGePoint2d& foot,
-                   const auto& carries) {
+// Whether the underside of the one is somewhere on or in the other. Rock that runs past under a wall isn't.
+bool LiesOn(const AcGePoint2dArray& other, const AcGePoint2dArray& outline) {
     constexpr double Close = 0.05;  // metres
+    if (other.size() < 2 || outline.size() < 2) return false;
+    const auto reaches = [](const AcGePoint2dArray& path, double x) {
+        const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+        return left.x - Close <= x && x <= right.x + Close;
+    };
+    const auto meetAt = [&](const AcGePoint2d& corner) {
+        if (!reaches(other, corner.x) || !reaches(outline, corner.x)) return false;
+        const double underside = BottomOfPath(outline, corner.x);
+        return BottomOfPath(other, corner.x) - Close <= underside &&
+               underside <= *TopOfPath(other, corner.x) + Close;
+    };
+    return std::ranges::any_of(outline, meetAt) || std::ranges::any_of(other, meetAt);
+}
+
+// As a stem does on its footing. `carries` tells whether that element is firm there.
+bool StandsOnOther(const c_RuMnPrProfil& section, const c_RuMnPrElement& element, const auto& carries) {
+    const AcGePoint2dArray outline = PathOf(&element);
     return std::ranges::any_of(section.GetElements().Items(), [&](const c_RuMnPrElement& other) {
-        AcGeBoundBlock2d box;
-        if (other.GetElemTipId() == element.GetElemTipId() || !other.IsPutBesideRoad() ||
-            !other.GetBoundBlock(box))
-            return false;
-        box.grow(Close);
-        return box.contains(foot) && carries(other);
+        return other.GetElemTipId() != element.GetElemTipId() && other.IsPutBesideRoad() &&
+               LiesOn(PathOf(&other), outline) && carries(other);
     });
 }
 
@@ -199,7 +216,7 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     for (const auto& [berm, shoulder] : BermsAndShoulders)
         for (const std::string_view strip : {berm, shoulder})
             if (HangsOver(PathOf(section.FindElementByName(strip)), outline, foot) &&
-                !StandsOnOther(section, element, foot, [](const c_RuMnPrElement&) { return true; }))
+                !StandsOnOther(section, element, [](const c_RuMnPrElement&) { return true; }))
                 return SectionProblem::HangsOverShoulder;
     return LeavesBank(section, element, outline) ? SectionProblem::LeavesBank : SectionProblem::None;
 }
@@ -220,7 +237,7 @@ bool IsOverGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element)
                                [&](const AcGePoint2d& corner) {
                                    return HeightOverTop(ground, corner).value_or(0) > Unnoticed;
                                }) &&
-           !StandsOnOther(section, element, foot, reachesGround);
+           !StandsOnOther(section, element, reachesGround);
 }
 
 SectionProblem FindLostFooting(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {

@@ -377,6 +377,7 @@ TEST_F(NamedElements, HoldAFillFromOutOfTheGroundNoMore) {
     put("WALL", right, 0.5, 99);
     put("STEM", left, -0.3, 99.5);
     put("FOOTING", {left.x + 0.4, 99.5}, -1.2, 98.5);
+    MakeWall({{-20, 97}, {15, 97}, {20, 103}}, "ROCK UNDER THEM");
     const struct {
         double road;
         std::set<std::string> named;
