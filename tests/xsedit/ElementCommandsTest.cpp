@@ -222,7 +222,6 @@ TEST(ElementCommands, AStructureKeepsItsSizeWhereALayerThatItTouchesFallsTheOthe
     }
 }
 
-// A wedge of 10 cm, which runs out on its layer.
 // From whichever corner it is clicked, and whatever lies between that and the road's edge.
 TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     Site site;
@@ -234,11 +233,13 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     const AcGePoint2d edge = shoulder.back();
     const AcGePoint2d within = edge + (shoulder.front() - edge) * 0.3;
     const AcGePoint2d manhole(12, 99);
+    const double low = edge.y - 5;
     const std::pair<std::string, AcGePoint2dArray> drawn[] = {
         {"ZID", {{edge.x + 0.4, 99}, {edge.x + 0.4, edge.y}, edge, {edge.x, 99}, {edge.x + 0.4, 99}}},
         {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}},
         {"CEV", {manhole, edge}},
-        {"TLAK", {manhole, edge, {edge.x, edge.y - 0.3}, manhole}}};
+        {"TLAK", {manhole, edge, {edge.x, edge.y - 0.3}, manhole}},
+        {"STENA", {{edge.x + 3, low}, {edge.x - 0.4, low}, {edge.x - 0.4, edge.y}, edge, {edge.x + 3, low}}}};
     for (const auto& [name, outline] : drawn) {
         std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
         for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
@@ -278,6 +279,7 @@ TEST(ElementCommands, AWedgeOnTheAsphaltIsAsWideWhereThatFallsOtherwise) {
     EXPECT_TRUE(SameLine(site.Points(40, "KLIN"), outline(), 1e-4));
 }
 
+// A wedge of 10 cm, which runs out on its layer.
 TEST(ElementCommands, AWedgeRunsOutOnItsLayerAlsoWhereThatIsSteeper) {
     Site site;
     site.AddLine(40, "PLAST", {{20, 101}, {30, 101.4}});

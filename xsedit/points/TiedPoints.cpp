@@ -224,9 +224,20 @@ bool EnclosesBody(const AcGePoint2dArray& outline) {
                                      outline.back().distanceTo(outline[outline.size() - 2]);
 }
 
+// As paving up to a yard or a bank of earth: flatter than a wall, and wider than what runs beside the road,
+// or begun on the ground.
+bool LeadsAside(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline) {
+    constexpr double WidestGutter = 1.25, WidestPath = 3;  // metres
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
+    const double width = right.x - left.x;
+    const bool isFlat = width > (high.y - low.y) * 4 / 3;
+    const bool isOnGround = PlaceOnGround(profile, outline.front(), SamePlace).has_value();
+    return isFlat && width > (isOnGround ? WidestGutter : WidestPath);
+}
+
 std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
                                                   std::unique_ptr<c_RuMnPrElement> clicked) {
-    constexpr double WidestWall = 3;  // metres; what is wider leads to something beside the road
     AcGePoint2dArray places, free;
     for (const auto& corner : clicked->GetActivePointArray()) {
         if (!corner->IsCalculated() || !IsPutAtPlace(profile, *clicked, *corner)) return clicked;
@@ -234,8 +245,7 @@ std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
         if (places.size() > 1 && AsPutFreely(corner.get())) free.push_back(places.back());
     }
     const auto follows = [&](const AcGePoint2d& place) { return IsTiedTo(profile, place); };
-    const auto [left, right] = std::ranges::minmax(places, {}, &AcGePoint2d::x);
-    if (!EnclosesBody(places) || right.x - left.x > WidestWall || follows(places.front()) ||
+    if (!EnclosesBody(places) || LeadsAside(profile, places) || follows(places.front()) ||
         std::ranges::none_of(places, follows))
         return clicked;
     auto hung = std::make_unique<c_RuMnPrElement>(clicked->GetElemTipId());

@@ -51,10 +51,9 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
 // far from its beginning.
 bool EnclosesBody(const AcGePoint2dArray& outline);
 
-// A wall, or another body as narrow, that was clicked corner by corner, and begun at no point of the section,
-// but put on one later: it hangs on that as the same polyline would, so that a wall goes as a whole whichever
-// corner came first. Else it stays as it is, also where a slope, a length or another element's point was
-// asked for.
+// A wall, kerb or path that was clicked corner by corner, and begun at no point of the section, but put on
+// one later: it hangs on that as the same polyline would, so that a wall goes as a whole whichever corner
+// came first. Else it stays as it is, also where a slope, a length or another element's point was asked for.
 std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
                                                   std::unique_ptr<c_RuMnPrElement> clicked);
 
