@@ -258,6 +258,19 @@ TEST_F(StationList, WhatTheUserDeletesStaysDeletedThroughEditsAndASave) {
     EXPECT_EQ(Sections(), "P1@0 P2@60 P3@100 P4@120 P5@180 P6@240 P7@257.08 P8@300 P9@357.08");
 }
 
+TEST_F(StationList, ACurveWhoseSectionsAreAllDeletedGetsNoneWithItsTransitions) {
+    LayBend();
+    list.SetInterval(120);
+    list.SetAtCurveMainPoints(true);
+    for (const int index : {4, 3, 2, 1}) list.RemoveAt(index);
+    EditCurve(axis, 1, [](c_RuMnKrivLokPreh& bend) { bend.SetDolzinaPrehodnice1(40, false); });
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(1));
+    EXPECT_EQ(list.GetCount(), 2) << Sections();
+    list.SetAtCurveMainPoints(false);
+    list.SetAtCurveMainPoints(true);
+    EXPECT_EQ(list.GetCount(), 5) << Sections();
+}
+
 TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfItsOwn) {
     LayAxis(axis, {{0.0004, 0}, {200, 0}, {200, 200}}, 100);
     list.SetInterval(50);

@@ -123,9 +123,21 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     for (const c_RuMnPrProfilDef* const section : misplaced) curves.push_back(section->GetRelativeKrivina());
     TakeOut(misplaced);
     if (m_atCurveMainPoints)
-        for (const c_RuMnKrivina* one : curves) AddAtCurveMainPointsRelative(one);
+        for (const c_RuMnKrivina* one : curves)
+            if (!IsLeftOut(one)) AddAtCurveMainPointsRelative(one);
     AddIntervalDefs();
     GoOnBeyondEnds(*edits.before);
+}
+
+// Who has deleted all sections at the curve's main points, as where another contractor builds, wants none at
+// those that it gets later.
+bool c_RuMnPrProfilDefSeznam::IsLeftOut(const c_RuMnKrivina* curve) const {
+    const auto isThere = [&](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(Flag::AtMainPoint) && section.GetRelativeKrivina() == curve;
+    };
+    return std::ranges::any_of(m_keptFree,
+                               [&](auto& place) { return place.GetRelativeKrivina() == curve; }) &&
+           std::ranges::none_of(Items(), isThere);
 }
 
 // Of those that the list can make again, the ones that have no place of their own. Where the user's work

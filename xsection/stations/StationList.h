@@ -218,6 +218,7 @@ private:
     // To be called when sections have gone or come back.
     void NoteEndOfWork(bool hadIdle) { m_endedWork = (m_endedWork || hadIdle) && !HasIdle(); }
     bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
+    bool IsLeftOut(const c_RuMnKrivina* curve) const;
 
     RegularStations FindRegularStations() const;
     void FollowAxis(const AxisEdits& edits);
