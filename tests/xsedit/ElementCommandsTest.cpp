@@ -1448,6 +1448,44 @@ TEST(AreaCommands, ThoseOfOneNameAddUpAndACopyTakesThePlaceOfItsEarlierOne) {
     for (const int row : {2, 3}) EXPECT_EQ(areas.rows.at(row).at(column), "3.000") << site.Output();
 }
 
+// But not of another one beside it, which only that section has.
+TEST(AreaCommands, ACopyTakesThePlaceOfTheOneThatWasBegunAtAnotherLine) {
+    constexpr double Whole = 20.0 / 3;
+    for (const bool isOtherShape : {false, true}) {
+        DrawnRiver site;
+        const auto cornersOn = [&](std::string_view slope) {
+            const c_RuMnPrElement& line = *site.Element(60, slope);
+            return std::pair(line.GetLastPointReference(), line.GetFirstPointReference());
+        };
+        const auto [leftTop, leftFoot] = cornersOn(ChannelType::Slope.left);
+        const auto [rightTop, rightFoot] = cornersOn(ChannelType::Slope.right);
+        site.AddLine(40, "ZID", {{2, 98}, {2, 97}, {3, 97}, {3, 98}});
+        const c_RuMnPrElemTipId wall = site.TypeId("ZID");
+        site.AddArea(40, "IZKOP", {{wall, 1}, {wall, 2}, {wall, 3}, {wall, 4}});
+        const auto drawAndCopy = [&](double stac, const c_RuMnPrPointReferenceArray& corners) {
+            site.AddArea(stac, "IZKOP", corners);
+            const std::string& begunAt = site.Road().GetPrElemTipMap().FindById(corners[0].elementType)->name;
+            site.Ask(CopyElementsCommand, site.Pick(stac, "IZKOP\x1f" + begunAt), "", "All");
+        };
+        drawAndCopy(40, {leftTop, leftFoot, rightFoot, rightTop});
+        site.Answer(MessageAnswer::Ok);
+        site.Ask(AreaMenuCommand, "Delete", site.At(60, 0, 99));
+        c_RuMnPrPointReferenceArray again{rightTop, rightFoot, leftFoot, leftTop};
+        if (isOtherShape) again.erase(again.begin() + 2);
+        drawAndCopy(60, again);
+
+        for (const double stac : {20, 40, 60}) {
+            double sum = stac == 40 ? -1 : 0;
+            for (const c_RuMnPrElement& element : site.Profile(stac).GetElements().Items())
+                if (double area = 0;
+                    IsDrawnArea(element) && static_cast<const c_RuMnPrPovrsina&>(element).CalcArea(area))
+                    sum += area;
+            EXPECT_NEAR(sum, isOtherShape ? Whole - 2 : Whole, 1e-6) << stac << site.Output();
+        }
+        EXPECT_EQ(site.HasPrinted("had another shape"), isOtherShape);
+    }
+}
+
 TEST(AreaCommands, SayWhenPointsWerePickedInTheWrongOrder) {
     Site site;
     site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8);

@@ -4,6 +4,7 @@
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/polylines/PolylinePoints.h"
@@ -45,6 +46,31 @@ struct NameOnLine {
     std::string name;
     c_RuMnPrElemTipId line;
 };
+
+void RemoveArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const auto changed = ChangeSection(profile);
+    if (changed->FindTmplElement(type)) changed->RemoveElement(type);
+    if (FindGiverOf(profile, type)) changed->RemoveElement(type);
+}
+
+// From whichever of them it was begun.
+bool HaveSameCorners(const c_RuMnPrElement& one, const c_RuMnPrElement& other) {
+    return std::ranges::is_permutation(
+        one.GetActivePointArray(), other.GetActivePointArray(),
+        [](const auto& corner, const auto& there) { return HaveSameDefinition(*corner, *there); });
+}
+
+bool HaveSameName(const c_RuMnPrElement& one, const c_RuMnPrElement& other) {
+    return CountedName(*one.GetElemTip()) == CountedName(*other.GetElemTip());
+}
+
+// Each has most of the other's. Neighbours may overlap by a little where the user drew them so.
+bool HaveSamePlace(const c_RuMnPrElement& one, const c_RuMnPrElement& other) {
+    const auto &area = static_cast<const c_RuMnPrPovrsina&>(one),
+               &second = static_cast<const c_RuMnPrPovrsina&>(other);
+    const double larger = std::max(area.CalcCommonArea(area), second.CalcCommonArea(second));
+    return area.CalcCommonArea(second) > larger / 2;
+}
 
 // Where another line begins at a corner of this one, as a slope does at the end of a river's bed, an area may
 // have been built on either.
@@ -252,12 +278,16 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) 
 
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points) {
-    for (int number = 1;; ++number) {
-        const c_RuMnPrElemTipId type =
-            GetOrAddTypeOnLine(*profile.GetElemTipMap(), named, FindLineOf(points), number);
-        const c_RuMnPrElement* const other = profile.FindElement(type);
-        if (!other || std::ranges::is_permutation(PointsOf(*other), points)) return type;
-    }
+    c_RuMnPrElemTipMap& types = *profile.GetElemTipMap();
+    const std::string_view name = CountedName(*types.FindById(named));
+    for (const c_RuMnPrElement& other : profile.GetElements().Items())
+        if (IsDrawnArea(other) && CountedName(*other.GetElemTip()) == name &&
+            std::ranges::is_permutation(PointsOf(other), points))
+            return other.GetElemTipId();
+    for (int number = 1;; ++number)
+        if (const auto type = GetOrAddTypeOnLine(types, named, FindLineOf(points), number);
+            !profile.FindElement(type))
+            return type;
 }
 
 int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
@@ -293,12 +323,28 @@ c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
         if (std::ranges::count(copies, area->GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0)
             lost.push_back(area->GetElemTipId());
     }
-    for (const c_RuMnPrElemTipId& type : replaced) {
-        const auto changed = ChangeSection(profile);
-        if (changed->FindTmplElement(type)) changed->RemoveElement(type);
-        if (FindGiverOf(profile, type)) changed->RemoveElement(type);
-    }
+    for (const c_RuMnPrElemTipId& type : replaced) RemoveArea(profile, type);
     return lost;
+}
+
+c_RuMnPrElemTipIdArray RemoveFormerAreas(const c_RuMnPrProfil& profile, const c_RuMnPrProfil& source,
+                                         std::span<const std::unique_ptr<c_RuMnPrElement>> copied) {
+    c_RuMnPrElemTipIdArray former, ofOtherShape;
+    for (const auto& copy : copied) {
+        const c_RuMnPrElement* const area = profile.FindElement(copy->GetElemTipId());
+        if (!area || !IsDrawnArea(*area)) continue;
+        for (const c_RuMnPrElement& other : profile.GetElements().Items()) {
+            const c_RuMnPrElemTipId& type = other.GetElemTipId();
+            if (!IsDrawnArea(other) || source.FindElement(type) || !HaveSameName(*area, other)) continue;
+            const bool hasSameCorners = HaveSameCorners(*area, other);
+            if (!hasSameCorners && !HaveSamePlace(*area, other)) continue;
+            former.push_back(type);
+            if (!hasSameCorners) ofOtherShape.push_back(type);
+        }
+    }
+    for (const c_RuMnPrElemTipId& type : former) RemoveArea(profile, type);
+    if (!former.empty()) RecalculateSection(profile);
+    return ofOtherShape;
 }
 
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,

@@ -8,8 +8,8 @@
 using Areas = std::vector<const c_RuMnPrElement*>;
 Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
 
-// For a new one of that name. The section may have an area of the type already only if that has the same
-// points: all others add up.
+// For a new one of that name: that of the area with the same points, if the section has one. All others add
+// up.
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points);
 // How many the section has of the name.
@@ -20,6 +20,12 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 // area comes with it, those that are there follow it. Gives the types of those that don't come back.
 c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
                                            std::span<const std::unique_ptr<c_RuMnPrElement>> copies);
+
+// After copies have come into the section, which is calculated: takes away the areas in whose place one of
+// the same name has come. That is of another type when it was drawn on other lines, or begun at another one.
+// What the source has itself adds up here too. Gives the types of those that had other corners.
+c_RuMnPrElemTipIdArray RemoveFormerAreas(const c_RuMnPrProfil& profile, const c_RuMnPrProfil& source,
+                                         std::span<const std::unique_ptr<c_RuMnPrElement>> copied);
 
 // Gives the areas along a line the corners that it gets, and takes from them those that it loses.
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before, const c_RuMnPrElement& now);

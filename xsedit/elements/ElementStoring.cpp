@@ -578,6 +578,8 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
         for (auto& copy : copies) AddToSection(profile, std::move(copy));
         for (const c_RuMnPrElement* const part : parts) EndAlike(*part, profile);
         RecalculateSection(profile);
+        for (const c_RuMnPrElemTipId& area : RemoveFormerAreas(profile, source, elements))
+            replaced.Add(profile, area);
         for (const auto& [type, why] : along.AddTo(profile)) leftOut[why].Add(profile, type);
         for (const c_RuMnPrElemTipId& type : all) uncalculated.AddUncalculated(profile, type);
     }
