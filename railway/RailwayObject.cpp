@@ -24,6 +24,8 @@
 #include "road/sections/RelatedTracks.h"
 #include "xsection/stations/StationList.h"
 
+#include <algorithm>
+
 namespace {
 
 // Metres to each side of the axis, within which another track shows in a section.
@@ -188,10 +190,19 @@ std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindNeighbouringTracks(doubl
     return FindCrossing(tracks, stac);
 }
 
-std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindTracksBeside(double stac) const {
-    std::vector<c_RuRlRailwayObject*> tracks;
-    for (c_RuRdRoadObject* const track : FindRelatedTracks(*this)) tracks.push_back(ToRailwayObject(track));
-    return FindCrossing(tracks, stac);
+std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindTracksBeside(
+    double stac, std::span<const NeighbouringTrack> known) const {
+    std::vector<NeighbouringTrack> beside;
+    std::vector<c_RuRlRailwayObject*> others;
+    for (c_RuRdRoadObject* const related : FindRelatedTracks(*this)) {
+        const auto found = std::ranges::find(known, related, &NeighbouringTrack::railway);
+        if (found == known.end())
+            others.push_back(ToRailwayObject(related));
+        else
+            beside.push_back(*found);
+    }
+    std::ranges::copy(FindCrossing(others, stac), std::back_inserter(beside));
+    return beside;
 }
 
 std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindCrossing(

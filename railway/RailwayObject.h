@@ -2,6 +2,8 @@
 
 #include "road/RoadObject.h"
 
+#include <span>
+
 class c_RuRlPrProfilDef;
 class c_RuRlPrecniCalculation2;
 class c_RuRlRailwayObject;
@@ -75,8 +77,9 @@ public:
     // The listed railways whose axes cross the section there within 100 m, in the order of the list. It
     // doesn't look at Setting::UseNeighbouringTracks.
     std::vector<NeighbouringTrack> FindNeighbouringTracks(double stac) const;
-    // Those and the ones that list this railway, whose places say nothing.
-    std::vector<NeighbouringTrack> FindTracksBeside(double stac) const;
+    // Those and the ones that list this railway, whose places say nothing. Known ones aren't searched for.
+    std::vector<NeighbouringTrack> FindTracksBeside(double stac,
+                                                    std::span<const NeighbouringTrack> known) const;
     // Offsets from the axis, positive to the right.
     BySide<double> GetFormationEdges(double stac) const;
 

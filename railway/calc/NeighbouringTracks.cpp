@@ -20,6 +20,16 @@ bool RunsAgainst(const NeighbouringTrack& track, double direction) {
            std::cos(place.angle - direction) < 0;
 }
 
+// The tracks of a section, in offsets from that one of them, as it runs.
+std::vector<NeighbouringTrack> SeenFrom(const NeighbouringTrack& track, bool runsAgainst,
+                                        std::vector<NeighbouringTrack> tracks) {
+    for (NeighbouringTrack& other : tracks) {
+        other.offset -= track.offset;
+        if (runsAgainst) other.offset = -other.offset;
+    }
+    return tracks;
+}
+
 void AddAxisLine(const TrackSide& section, double offset) {
     const std::string_view name = Type::AxisLine.left;
     section.profile.GetElemTipMap()->GetOrAddType(name, "PR_" + std::string(name), Colour::LightGrey);
@@ -50,11 +60,16 @@ bool c_RuRlPrecniCalculation2::AddNeighbouringTracks() {
     c_RuMnAlgnStacPoint place;
     if (!m_railway.GetOs().GetPositionAtStac(place, m_Stac)) return false;
 
-    for (const NeighbouringTrack& track : m_railway.FindNeighbouringTracks(m_Stac)) {
+    const std::vector<NeighbouringTrack> tracks = m_railway.FindNeighbouringTracks(m_Stac);
+    std::vector<NeighbouringTrack> inSection = tracks;
+    inSection.push_back({.railway = &m_railway, .stac = m_Stac});
+    for (const NeighbouringTrack& track : tracks) {
         auto neighbour =
             std::make_unique<c_RuRlPrecniCalculation2>(*track.railway, nullptr, FirstNeighbour + track.place);
         if (!track.railway->PrepareRlCalculation(*neighbour, track.stac)) continue;
-        if (RunsAgainst(track, place.angle)) neighbour->TurnRound();
+        const bool runsAgainst = RunsAgainst(track, place.angle);
+        if (runsAgainst) neighbour->TurnRound();
+        neighbour->m_knownTracks = SeenFrom(track, runsAgainst, inSection);
         neighbour->SetTerrainPoints(GetTerrainPoints());
         neighbour->SetNeighbourOffset(track.offset);
         AddAxisLine(TrackSide(*neighbour), track.offset);
@@ -69,23 +84,32 @@ bool c_RuRlPrecniCalculation2::AddNeighbouringTracks() {
 }
 
 bool c_RuRlPrecniCalculation2::HasRoomForDitch(double from, double to) const {
-    constexpr double Headroom = 5;  // of a track that passes over or under this one
-    c_RuMnAlgnStacPoint place;
-    if (!m_railway.GetOs().GetPositionAtStac(place, m_Stac)) return true;
+    if (!m_formationsBeside) m_formationsBeside = FindFormationsBeside();
     // In the section of another track this one lies aside, and may run the other way.
     const double way = m_turnedParameters ? -1 : 1;
     const auto [left, right] =
         std::minmax({way * (from - m_neighbourOffset), way * (to - m_neighbourOffset)});
+    return std::ranges::none_of(*m_formationsBeside, [&](const AcGeInterval& formation) {
+        return formation.lower < right && left < formation.upper;
+    });
+}
 
-    return std::ranges::none_of(m_railway.FindTracksBeside(m_Stac), [&](const NeighbouringTrack& track) {
+std::vector<AcGeInterval> c_RuRlPrecniCalculation2::FindFormationsBeside() const {
+    constexpr double Headroom = 5;  // of a track that passes over or under this one
+    c_RuMnAlgnStacPoint place;
+    if (!m_railway.GetOs().GetPositionAtStac(place, m_Stac)) return {};
+
+    std::vector<AcGeInterval> formations;
+    for (const NeighbouringTrack& track : m_railway.FindTracksBeside(m_Stac, m_knownTracks)) {
         double height = 0;
         if (!track.railway->GetVisinaNivelete(track.stac, height) ||
             std::abs(height - m_gradeHeight) > Headroom)
-            return false;
-        BySide<double> formation = track.railway->GetFormationEdges(track.stac);
-        if (RunsAgainst(track, place.angle)) formation = {-formation.right, -formation.left};
-        return track.offset + formation.left < right && left < track.offset + formation.right;
-    });
+            continue;
+        BySide<double> edges = track.railway->GetFormationEdges(track.stac);
+        if (RunsAgainst(track, place.angle)) edges = {-edges.right, -edges.left};
+        formations.push_back({track.offset + edges.left, track.offset + edges.right});
+    }
+    return formations;
 }
 
 // Its left is the section's right.

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "platform/geometry/Curves.h"
 #include "railway/calc/MarkedPoints.h"
 #include "railway/calc/TrackGeometry.h"
 #include "xsection/calc/SectionCalculation.h"
 
 class c_ObjectArxGraphInt;
 class c_RuRlRailwayObject;
+struct NeighbouringTrack;
 
 // Builds the cross section of a railway at one station. It lays the track, and has the road's builders put
 // the formation under it in place of a carriageway. The owner makes one for each section, fills in the
@@ -79,6 +81,8 @@ private:
     void PlaceTrack();
     // False when the station is off the axis.
     bool AddNeighbouringTracks();
+    // In offsets from this track's axis, as that runs.
+    std::vector<AcGeInterval> FindFormationsBeside() const;
     void TurnRound();
 
     c_RuRlRailwayObject& m_railway;
@@ -92,6 +96,9 @@ private:
     TrackGeometry m_track;
     std::vector<std::unique_ptr<c_RuRlPrecniCalculation2>> m_neighbours;
     std::vector<const c_RuRlPrecniCalculation2*> m_tracksByOffset{this};
+    // Of a neighbour: those of the section that shows it, so that each doesn't search for all others.
+    std::vector<NeighbouringTrack> m_knownTracks;
+    mutable std::optional<std::vector<AcGeInterval>> m_formationsBeside;  // once a ditch has asked
     // Of a neighbour whose stations run the other way: its parameters with left and right exchanged.
     std::unique_ptr<c_RuMnDataValFolder> m_turnedParameters;
     std::string m_sketchLayer;
