@@ -28,6 +28,11 @@ bool ChosenPoints::Exclude(c_RuTrTockaId id) {
     return MoveOver(id, m_included, m_excluded);
 }
 
+bool ChosenPoints::Drop(c_RuTrTockaId id) {
+    if (m_profile.Contains(id)) m_profile.Remove(id);
+    return m_included.Remove(id);
+}
+
 void ChosenPoints::SetIncluded(const c_RuTrTockaIdArray& ids) {
     Assign(m_included, ids);
     SetProfile(Profile());

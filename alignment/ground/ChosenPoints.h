@@ -10,6 +10,8 @@ public:
     // Each takes the point out of the other list. False when it stands in its own already.
     bool Include(c_RuTrTockaId id);
     bool Exclude(c_RuTrTockaId id);
+    // The included point is none of them any more, and nothing is said about its place. False when it isn't.
+    bool Drop(c_RuTrTockaId id);
 
     // Leaves the excluded points as they are.
     void SetIncluded(const c_RuTrTockaIdArray& ids);

@@ -403,6 +403,22 @@ TEST_F(SectionGround, OfAProfileStaysOneLineWhereTheTerrainGoesOnBesideIt) {
     ExpectGround(At20(), {{-10, 301.4}, {-5, 300.9}, {-1, 302}, {4, 305}, {5, 299.9}, {6, 303}, {7, 299.7}});
 }
 
+// Two of its points are the survey's own.
+TEST_F(SectionGround, IsAllTheTerrainsWhereAProfileWasDeleted) {
+    for (const bool isMixed : {false, true}) {
+        c_RuTrTockaIdArray profile{SurveyPoint({20, 10, 301.4}), SurveyPoint({20, 0, 300.4})};
+        for (const double offset : {-5, 5, 7})
+            profile.push_back(GetZeminApp()->GetDatabase().AddOwnTocka({{20, -offset, 302}, false}));
+        List().AddAtPosition("M1", {}, {20, 0}, &profile);
+        if (isMixed) At20().SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+        ExpectGround(At20(), {{-10, 301.4}, {-5, 302}, {0, 300.4}, {5, 302}, {7, 302}});
+
+        EXPECT_EQ(At20().RemoveTerrainPoints(profile), 5);
+        At20().SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+        ExpectGround(At20(), groundAt20);
+    }
+}
+
 TEST_F(SectionGround, IsThatOfTheTerrainBetweenSinglePoints) {
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     for (const double offset : {-7, 6})

@@ -426,12 +426,19 @@ int c_RuMnPrProfilDef::AddTerrainPoints(c_RuTrTockaIdArray ids) {
 }
 
 int c_RuMnPrProfilDef::RemoveTerrainPoints(c_RuTrTockaIdArray ids) {
+    const c_RuTrTockaIdArray sampled = SampledPoints();
+    const bool isAllMeasured = HasFlags(PrProfilDefFlag::TerrainFromPoints) && sampled.empty();
+    const bool isPartlyMeasured = !m_chosen.Profile().empty();
     int removed = 0;
-    for (const c_RuTrTockaId& id : ids) removed += m_terrainPoints.Contains(id) && m_chosen.Exclude(id);
+    for (const c_RuTrTockaId& id : ids) {
+        if (!m_terrainPoints.Contains(id)) continue;
+        const bool isOfProfile = isAllMeasured || m_chosen.IsInProfile(id);
+        removed += isOfProfile ? m_chosen.Drop(id) : m_chosen.Exclude(id);
+    }
     if (removed == 0) return 0;
-    if (!m_chosen.Profile().empty()) m_ground.Expire();  // it may end elsewhere now
+    if (isPartlyMeasured) m_ground.Expire();  // the profile may end elsewhere now
     MarkModified(*this);
-    RecalcTerrainPoints();
+    SetGround(sampled);
     return removed;
 }
 

@@ -131,7 +131,8 @@ public:
     void ReplaceTerrainPoints(const NewTockaIds& successors);
     // False when it was added already.
     bool AddTerrainPoint(const c_RuTrTockaId& id) { return AddTerrainPoints({id}) > 0; }
-    // It stays out at later samplings too. False when it is none of the terrain points.
+    // It stays out at later samplings too. One of a profile only leaves that, and the terrain keeps its own
+    // height there. False when it is none of the terrain points.
     bool RemoveTerrainPoint(const c_RuTrTockaId& id) { return RemoveTerrainPoints({id}) > 0; }
     // These give the number of points for which it succeeded.
     int AddTerrainPoints(c_RuTrTockaIdArray ids);

@@ -73,8 +73,8 @@ void SampleLine(c_RuTrPovrsina& ground, const AcGeLineSeg2d& line, const Samplin
                 const AcGePoint2dArray& crossings, c_RuTrTockeOnCurve& found) {
     if (IsUsableStep(sampling.step, line.length(), MostSamples)) {
         ground.SampleCurveHeights(line, sampling.step, 0, true, found);
-        // On the axis, also where no multiple of the step falls there.
-        ground.SampleCurveHeights(line, line.length(), sampling.leftWidth, false, found);
+        const bool hasAxis = std::remainder(sampling.leftWidth, sampling.step) == 0;
+        if (!hasAxis) ground.SampleCurveHeights(line, line.length(), sampling.leftWidth, false, found);
     }
     ground.IntersectCurveWithNizi(line, found, CrossedStrings::AllButSurveyedSections);
     ground.AddBreaks(
