@@ -177,6 +177,9 @@ int CutNizi(const std::set<c_RuTrTockaId>& leaving) {
 }
 
 // Removes what entities show, with them, and tells what has gone. Gives the number of points and strings.
+//
+// Heights that were only read off the ground go with their pictures alone: a design object that runs through
+// them, as a river's bank does, follows the ground there whatever becomes of it.
 int RemoveShown(const AcDbObjectIdArray& entities) {
     std::set<c_RuTrTockaId> tocke;
     std::set<c_RuTrNizId> nizi;
@@ -184,13 +187,14 @@ int RemoveShown(const AcDbObjectIdArray& entities) {
         if (const c_RuTrTocka* tocka = TockaOf(entity)) tocke.insert(tocka->id);
         if (const c_RuTrNiz* niz = NizOf(entity)) nizi.insert(niz->GetNizId());
     }
+    const int removed = static_cast<int>(tocke.size() + nizi.size());
+    std::erase_if(tocke, [](const c_RuTrTockaId& id) { return Database().IsSampled(id); });
     for (const c_RuTrNizId& id : nizi) Database().RemoveNiz(id);
     const int cut = CutNizi(tocke);
     if (tockeLeavingListener) tockeLeavingListener({tocke.begin(), tocke.end()});
     for (const c_RuTrTockaId& id : tocke) Database().RemoveTocka(id);
     for (const AcDbObjectId& entity : entities) GetGraphicalInterface().EraseEntity(entity);
 
-    const int removed = static_cast<int>(tocke.size() + nizi.size());
     PrintZeminText(ZeminText::RecordsDeleted, removed);
     if (cut > 0)
         acutPrintf("\n" + HostText("Lines that now end at the gap that several points have left: %d"), cut);

@@ -1,6 +1,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "terrain/model/PointReferences.h"
 #include "terrain/ui/TerrainCommands.h"
 #include "tests/terrain_model/TerrainHost.h"
 
@@ -97,6 +98,20 @@ TEST_F(PointCommands, DeletesWhatSelectedPicturesShow) {
     EXPECT_FALSE(host.Terrain().FindNiz(line));
     ASSERT_EQ(host.All().size(), 2u);
     EXPECT_TRUE(Opened<AcDbPoint>(stranger));
+}
+
+// A river's bank was chosen from the ground of its sections, and follows that also after a new survey.
+TEST_F(PointCommands, DeletingASurveyLeavesWhatRunsThroughHeightsThatWereReadOffIt) {
+    const c_RuTrTockaId measured = host.Surface().AddManualTocka({1, 0, 100}, {}, {}),
+                        readOff = host.Surface().AddTriangulationTocka({2, 0, 100});
+    c_RuTrRefListaTock bank;
+    for (const c_RuTrTockaId& id : {measured, readOff}) bank.Insert(id, -1, true);
+    host.Surface().DrawTocke(bank.GetIdArray());
+    host.Answer(MessageAnswer::Ok);
+    host.Type("RuViDeleteTerrainPoint", "all", "");
+    EXPECT_TRUE(host.HasPrinted("TrRes 135: 2")) << host.Output();
+    EXPECT_TRUE(host.All().empty());
+    EXPECT_EQ(bank.GetIdArray(), c_RuTrTockaIdArray{readOff});
 }
 
 TEST_F(PointCommands, ALineEndsWhereSeveralOfItsPointsAreDeletedAndRunsOnOverOne) {
