@@ -464,6 +464,10 @@
         <translation>As a whole, the survey has moved by %.2lf m.</translation>
     </message>
     <message>
+        <source>492</source>
+        <translation>At least half of them are %.0lf m or more higher or lower now. If the file has other numbers in place of the heights, import the former one again.</translation>
+    </message>
+    <message>
         <source>467</source>
         <translation>Break lines that came again, in place of the former ones: %ld</translation>
     </message>

@@ -464,6 +464,10 @@
         <translation>Izmera kot celota se je premaknila za %.2lf m.</translation>
     </message>
     <message>
+        <source>492</source>
+        <translation>Vsaj polovica teh točk je zdaj za vsaj %.0lf m višja ali nižja. Če so v datoteki namesto višin drugi podatki, uvozite znova prejšnjo.</translation>
+    </message>
+    <message>
         <source>467</source>
         <translation>Prelomnice, ki so spet prišle in so na mestu prejšnjih: %ld</translation>
     </message>

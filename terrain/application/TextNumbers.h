@@ -114,6 +114,7 @@ enum class ZeminText : unsigned {
     NumbersForCodes = 486,      // count, x and y of the first
     PointsRenewed = 465,        // count
     SurveyMoved = 466,          // metres
+    HeightsMoved = 492,         // metres
     PointsAmongFormer = 471,    // count, metres, x and y of the farthest
     PlacesAmongFormer = 487,    // count, the farthest ones
     FormerGroundLeft = 489,     // points, break lines, metres, x and y of the farthest

@@ -1,5 +1,6 @@
 #include "terrain/files/SurveyRead.h"
 
+#include "platform/geometry/Median.h"
 #include "platform/os/Format.h"
 #include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
@@ -395,7 +396,12 @@ void Survey::Renew() {
             m_codes.Compare(*m_database.FindTocka(known.former->id), Now(known));
     }
     NewPlaces places;
-    for (const Known& move : moves) places.emplace(move.former->id, Now(move).point);
+    std::vector<double> raised;
+    for (const Known& move : moves) {
+        places.emplace(move.former->id, Now(move).point);
+        raised.push_back(std::abs(Now(move).point.z - move.former->place.z));
+    }
+    if (!moves.empty()) m_read.raised = MedianOf(std::move(raised));
     m_read.lines = LeadLinesAlong(m_database, Surface(), places);
     // One may have to wait until another has left its new place.
     while (!moves.empty()) {
@@ -758,6 +764,8 @@ SurveyRead AddSurvey(c_RuTrDatabase& database, const c_RuTrSkupTock& group, std:
 void SurveyRead::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
     if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
+    constexpr double Plausible = 5;  // metres
+    if (raised > Plausible) PrintZeminText(ZeminText::HeightsMoved, raised);
     among.Print();
     if (elsewhere > 0)
         PrintZeminText(ZeminText::NamesElsewhere, elsewhere, firstElsewhere.name.Get(),

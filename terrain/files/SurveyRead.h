@@ -18,6 +18,7 @@ struct SurveyRead {
     std::int64_t twice = 0;       // in the survey itself
     std::int64_t renewed = 0;     // former points that have moved
     double shift = 0;             // of the survey as a whole, where that is more than a metre
+    double raised = 0;            // by which half of the renewed have at least gone up or down
     CodesOfSurvey::Recoded recoded;
     AmongFormer among;
     // Whose names former ones have that stay where they are.

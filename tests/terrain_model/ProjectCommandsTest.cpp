@@ -864,6 +864,18 @@ TEST_F(ProjectCommands, TakesNoCodeForAMissingHeight) {
     }
 }
 
+// A column less makes heights of codes.
+TEST_F(ProjectCommands, SaysSoWhenTheHeightsOfASurveyAreQuiteOthers) {
+    const c_RuTrPovrsinaId surface = AddSurface();
+    for (const auto& [last, isTold] : {std::pair("312.4 101", false), {"312.9 101", false}, {"101", true}}) {
+        std::string lines;
+        for (int i = 0; i < 12; ++i) lines += FormatText("P%ld %ld %ld %s\n", i, 5 * i, i * i, last);
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        EXPECT_EQ(host.Output().find("492") != std::string::npos, isTold) << host.Output();
+    }
+}
+
 // With more columns than are read, and with a remark of two words.
 TEST_F(ProjectCommands, FindsTheEmptyCellsBetweenTabs) {
     const std::string full = "1\t10\t10\t300\t21\tkerb\n";
