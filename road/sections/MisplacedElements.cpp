@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr double Obstacle = 0.3;  // metres: what rises higher from a road's surface
+
 AcGePoint2dArray PathOf(const c_RuMnPrElement* line) {
     AcGePoint2dArray path;
     if (line) line->GetPoints2d(path);
@@ -25,7 +27,6 @@ AcGePoint2dArray PathOf(const c_RuMnPrElement* line) {
 // How far from the axis its sides rise from the surface. A cover lies in that, and a sign or a rock's surface
 // over it.
 std::vector<double> FindFaces(AcGePoint2dArray surface, const AcGePoint2dArray& outline) {
-    constexpr double Obstacle = 0.3;  // metres
     std::vector<double> faces;
     for (AcGePoint2d& place : surface) place.y += Obstacle;
     for (std::size_t i = 1; i < outline.size(); ++i) {
@@ -50,6 +51,11 @@ int CountFacesOn(const AcGePoint2dArray& surface, const AcGePoint2dArray& outlin
 bool RisesFrom(const AcGePoint2dArray& surface, const AcGePoint2dArray& outline) {
     constexpr double AtEdge = 0.02;  // metres
     return CountFacesOn(surface, outline, AtEdge) > 0;
+}
+
+bool IsClosed(const AcGePoint2dArray& outline) {
+    constexpr double Unnoticed = 0.05;  // metres
+    return outline.front().distanceTo(outline.back()) <= Unnoticed;
 }
 
 bool HasCarriageway(const c_RuMnPrProfil& section) {
@@ -77,8 +83,7 @@ bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const c_RuMnPrElement& eleme
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
     if (right.x - left.x < LeastWidth || left.x > NearAxis || right.x < -NearAxis) return false;
     const AcGePoint2dArray ground = PathOf(section.FindElementByName(Type::Ground.left));
-    return outline.front().distanceTo(outline.back()) <= Unnoticed &&
-           std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
+    return IsClosed(outline) && std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
                return HeightOverTop(ground, corner).value_or(1) <= Unnoticed;
            });
 }
@@ -103,6 +108,21 @@ bool LiesOverCarriageway(const c_RuMnPrProfil& section, const AcGePoint2dArray& 
     return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
         return LiesOver(PathOf(section.FindElementByName(types.surface.left)), outline);
     });
+}
+
+// As a trench up to the ground, which may lie over the road elsewhere. But a closed body that keeps to the
+// ground, as an old footing, is in the way there.
+bool LiesInCarriageway(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    const AcGePoint2dArray outline = PathOf(&element);
+    const auto isIn = [&](const CarriagewayTypes& types) {
+        const AcGePoint2dArray surface = PathOf(section.FindElementByName(types.surface.left));
+        return std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
+            const auto height = HeightOverTop(surface, corner);
+            return height && *height < Obstacle;
+        });
+    };
+    return outline.size() > 1 && !(IsClosed(outline) && StandsOnGround(section, element)) &&
+           std::ranges::any_of(Type::Carriageways, isIn);
 }
 
 // Of what stands beside the carriageway.
@@ -295,6 +315,7 @@ void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
     const bool wasBeside = before && before->IsPutBesideRoad();
     const bool isBeside =
         IsLine(element.GetKind()) && (HasCarriageway(section) || LinesBank(section, element)) &&
+        !LiesInCarriageway(section, *PlacedCopy(element, section)) &&
         (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before)));
     PlacePut place = isBeside ? FindPlace(section, *PlacedCopy(element, section)) : PlacePut::InRoad;
     if (isBeside && wasBeside && IsFartherIn(place, before->GetPlacePut()) &&

@@ -294,6 +294,17 @@ TEST_F(NamedElements, StandInACarriagewayThatWasWidened) {
     EXPECT_FALSE(Named(SectionProblem::StandsInCarriageway).contains("BARRIER"));
 }
 
+// What is dug in the carriageway, up to the ground, isn't put beside it: the ground may lie over the road
+// elsewhere. An old footing is in the way there.
+TEST_F(NamedElements, AreNoTrenchInTheCarriageway) {
+    RaiseGradeLine(101);
+    MakeWall({{-1, 100}, {-1, 98.5}, {-2, 98.5}, {-2, 100}}, "TRENCH");
+    MakeWall({{1, 100}, {1, 98.5}, {2, 98.5}, {2, 100}, {1, 100}}, "OLD FOOTING");
+    EXPECT_EQ(Named(SectionProblem::StandsInCarriageway), std::set<std::string>());
+    RaiseGradeLine(99);
+    EXPECT_EQ(Named(SectionProblem::StandsInCarriageway), std::set<std::string>{"OLD FOOTING"});
+}
+
 TEST_F(NamedElements, StandOnASidewalkThatHasMovedUnderThem) {
     using Names = std::set<std::string>;
     const AcGePoint2d edge = std::ranges::max(Points(40, "PLOCNIK_DESNO"), {}, &AcGePoint2d::x);
