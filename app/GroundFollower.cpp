@@ -122,16 +122,14 @@ GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor"
     if (m_editor) m_editor->addReactor(this);
     SetPaletteListener([this] { follow(); });
     SetDesignPictures(FindDesignPictures);
-    SetGroundDeletedListener(TellKeptGround);
-    SetSurveyListener(NoteGroundUnderSections);
+    SetGroundListener(NoteGroundUnderDesign);
     m_drawn.Renew();
 }
 
 GroundFollower::~GroundFollower() {
     SetPaletteListener({});
     SetDesignPictures({});
-    SetGroundDeletedListener({});
-    SetSurveyListener({});
+    SetGroundListener({});
     if (m_editor) m_editor->removeReactor(this);
 }
 

@@ -1,5 +1,6 @@
 #include "app/KeptGround.h"
 
+#include "alignment/ground/TerrainLine.h"
 #include "design/workspace/Workspace.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/input/Prompts.h"
@@ -15,49 +16,20 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <set>
 #include <unordered_set>
 
 namespace {
 
-enum class KeptGround { OfSections = 51170, InTerrain = 51171 };
+enum class KeptGround { OfSections = 51170, InTerrain = 51171, OfLongProfiles = 51188 };
 
-// One that was surveyed by itself, or where the user has typed a height.
-bool HasOwnGround(const c_RuMnPrProfilDef& section) {
-    const auto isOwn = [](const c_RuTrTockaId& id) { return GetZeminApp()->GetDatabase().IsOwn(id); };
-    return std::ranges::any_of(section.GetAddedPoints(), isOwn) ||
-           (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
-            section.GetTerrainPoints().GetCount() > 0);
-}
-
-// Such a point shapes the terrain too.
-bool IsInTerrain(const c_RuTrTockaId& id) {
-    const c_RuTrSkupTock* const group = GetZeminApp()->GetDatabase().FindSkupTockOf(id);
-    return group && group->type == SkupTockType::Imported;
-}
-
-void TellSections(const std::function<bool(const c_RuMnPrProfilDef&)>& isMeant) {
-    const c_Ruvi_ResourceOverride resources;
-    std::string names;
-    bool isInTerrain = false;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        const c_RuRdRoadObject* const road = ToRoadObject(object);
-        if (!road) continue;
-        std::string sections;
-        for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items()) {
-            if (!isMeant(section)) continue;
-            AddToList(sections, section.GetName());
-            isInTerrain |= std::ranges::any_of(section.GetAddedPoints(), IsInTerrain);
-        }
-        if (!sections.empty()) AddToList(names, FormatText("%s (%s)", road->GetName(), sections));
-    }
-    if (names.empty()) return;
-    acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
-    if (isInTerrain) acutPrintf("\n" + LoadRuviString(KeptGround::InTerrain));
+c_RuTrDatabase& Terrain() {
+    return GetZeminApp()->GetDatabase();
 }
 
 // The surface that design objects stand on; null when there is none.
 const c_RuTrPovrsina* FindSurface() {
-    const auto& surfaces = GetZeminApp()->GetDatabase().GetPovrsine();
+    const auto& surfaces = Terrain().GetPovrsine();
     return surfaces.empty() || surfaces.front()->IsCivil() ? nullptr : surfaces.front().get();
 }
 
@@ -72,18 +44,73 @@ bool IsOfSurvey(const c_RuTrTockaId& id) {
            });
 }
 
-// The ground that a section has by itself.
-std::vector<const c_RuTrTocka*> FindOwnPoints(const c_RuMnPrProfilDef& section) {
-    const c_RuTrTockaIdArray& ids = section.HasFlags(PrProfilDefFlag::TerrainFromPoints)
-                                        ? section.GetTerrainPoints().GetIdArray()
-                                        : section.GetAddedPoints();
-    std::vector<const c_RuTrTocka*> points;
-    for (const c_RuTrTockaId& id : ids)
-        if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-            tocka && !IsGroundMark(*tocka) && !IsOfSurvey(id))
+// Of the ground that a design object has chosen, in place of or beside the terrain's.
+const c_RuTrTockaIdArray& ChosenBy(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::TerrainFromPoints) ? section.GetTerrainPoints().GetIdArray()
+                                                                : section.GetAddedPoints();
+}
+
+const c_RuTrTockaIdArray& ChosenBy(const c_RuMnVpZemin& line) {
+    return line.GetIncludedIds();
+}
+
+// Those that were measured or typed for it. Heights that were read off the terrain follow that.
+using OwnPoints = std::vector<const c_RuTrTocka*>;
+
+template <typename Line>
+OwnPoints FindOwnPoints(const Line& line) {
+    OwnPoints points;
+    for (const c_RuTrTockaId& id : ChosenBy(line))
+        if (const c_RuTrTocka* const tocka = Terrain().FindTocka(id);
+            tocka && !IsGroundMark(*tocka) && !Terrain().IsSampled(id) && !IsOfSurvey(id))
             points.push_back(tocka);
     return points;
 }
+
+std::vector<c_RuRdRoadObject*> FindObjects() {
+    std::vector<c_RuRdRoadObject*> found;
+    for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects())
+        if (c_RuRdRoadObject* const road = ToRoadObject(object)) found.push_back(road);
+    return found;
+}
+
+// Lists those cross sections and long profiles, and says how they get other ground.
+class KeptGroundReport {
+public:
+    void Add(const c_RuRdRoadObject& road, const std::function<bool(const c_RuMnPrProfilDef&)>& isMeant) {
+        std::string names;
+        for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+            if (!isMeant(section)) continue;
+            AddToList(names, section.GetName());
+            NotePoints(FindOwnPoints(section));
+        }
+        if (!names.empty()) AddToList(m_sections, FormatText("%s (%s)", road.GetName(), names));
+    }
+    void AddLongProfile(const c_RuRdRoadObject& road) {
+        AddToList(m_longProfiles, road.GetName());
+        NotePoints(FindOwnPoints(road.GetVpZemin()));
+    }
+
+    void Tell() const {
+        const c_Ruvi_ResourceOverride resources;
+        if (!m_sections.empty()) acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), m_sections);
+        if (!m_longProfiles.empty())
+            acutPrintf("\n" + LoadRuviString(KeptGround::OfLongProfiles), m_longProfiles);
+        if (m_isInTerrain) acutPrintf("\n" + LoadRuviString(KeptGround::InTerrain));
+    }
+
+private:
+    // Some shape the terrain too.
+    void NotePoints(const OwnPoints& points) {
+        m_isInTerrain |= std::ranges::any_of(points, [](const c_RuTrTocka* tocka) {
+            const c_RuTrSkupTock* const group = Terrain().FindSkupTockOf(tocka->id);
+            return group && group->type == SkupTockType::Imported;
+        });
+    }
+
+    std::string m_sections, m_longProfiles;
+    bool m_isInTerrain = false;
+};
 
 // In the plan. Another terrain project gives the points in it other ids.
 using Place = std::pair<double, double>;
@@ -92,62 +119,81 @@ Place PlaceOf(const c_RuTrTocka& tocka) {
     return {tocka.point.x, tocka.point.y};
 }
 
-// How high the terrain is at the sections' own points, without these: some of them shape it too.
-std::map<Place, double> FindGroundUnderSections() {
+// How high the terrain is at chosen points, without what is design objects' own: some of that shapes it too.
+// Without a height there is no other ground.
+using Ground = std::map<Place, std::optional<double>>;
+
+Ground FindGroundUnderDesign() {
+    std::set<c_RuTrTockaId> chosen;
     std::unordered_set<const c_RuTrTocka*> own;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (const c_RuRdRoadObject* const road = ToRoadObject(object))
-            for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-                for (const c_RuTrTocka* const tocka : FindOwnPoints(section)) own.insert(tocka);
-    std::map<Place, double> heights;
+    const auto add = [&](const auto& line) {
+        chosen.insert(ChosenBy(line).begin(), ChosenBy(line).end());
+        for (const c_RuTrTocka* const tocka : FindOwnPoints(line)) own.insert(tocka);
+    };
+    for (const c_RuRdRoadObject* const road : FindObjects()) {
+        add(road->GetVpZemin());
+        for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items()) add(section);
+    }
+    Ground heights;
     const c_RuTrPovrsina* const surface = FindSurface();
-    if (own.empty() || !surface) return heights;
+    if (chosen.empty() || !surface) return heights;
 
     SurveyedGround ground;
-    const PartsOfGround parts = CollectGround(GetZeminApp()->GetDatabase(), *surface);
+    const PartsOfGround parts = CollectGround(Terrain(), *surface);
     for (const c_RuTrTocka* const tocka : parts.points)
-        if (!own.contains(tocka)) ground.AddPoint(tocka->point);
+        if (own.contains(tocka))
+            heights[PlaceOf(*tocka)];
+        else
+            ground.AddPoint(tocka->point);
     for (const auto& [line, from, to] : parts.pieces)
         if (!own.contains(from) && !own.contains(to)) ground.AddBreakLine(from->point, to->point);
     if (!ground.Build()) return heights;
-    for (const c_RuTrTocka* const tocka : own)
-        if (const auto height = ground.FindHeight(tocka->point.plan())) heights[PlaceOf(*tocka)] = *height;
+    for (const c_RuTrTockaId& id : chosen)
+        if (const c_RuTrTocka* const tocka = Terrain().FindTocka(id))
+            if (const auto height = ground.FindHeight(tocka->point.plan())) heights[PlaceOf(*tocka)] = height;
     return heights;
 }
 
-// Whether the section keeps a height that the ground under it has lost. A measured profile is always a little
+// Whether the points keep a height that the ground under them has lost. A measured line is always a little
 // off the terrain, and fits one that was surveyed more closely better here and worse there: it has lost its
 // ground where a good part of it fits worse, or some point much worse.
-bool HasLostGround(const c_RuMnPrProfilDef& section, const std::map<Place, double>& before,
-                   const std::map<Place, double>& now) {
+bool HaveLostGround(const OwnPoints& points, bool isLine, const Ground& before, const Ground& now) {
     constexpr double SameHeight = 0.01, Noticeable = 0.02, Uneven = 0.25;  // metres
     constexpr int Part = 4;
     int compared = 0, worse = 0;
-    for (const c_RuTrTocka* const tocka : FindOwnPoints(section)) {
+    for (const c_RuTrTocka* const tocka : points) {
         const auto former = before.find(PlaceOf(*tocka)), there = now.find(PlaceOf(*tocka));
-        if (former == before.end() || there == now.end()) continue;
+        if (former == before.end()) continue;
+        const bool isGone = there == now.end();
+        if (!isGone && (!former->second || !there->second)) continue;
         ++compared;
-        const double off = std::abs(tocka->point.z - there->second);
-        if (std::abs(there->second - former->second) <= SameHeight || off <= SameHeight) continue;
-        if (!section.HasProfile()) return true;
-        const double farther = off - std::abs(tocka->point.z - former->second);
+        const auto offFrom = [&](double height) { return std::abs(tocka->point.z - height); };
+        const bool isSame = !isGone && (std::abs(*there->second - *former->second) <= SameHeight ||
+                                        offFrom(*there->second) <= SameHeight);
+        if (isSame) continue;
+        if (!isLine) return true;
+        const double farther = isGone ? Noticeable : offFrom(*there->second) - offFrom(*former->second);
         if (farther > Uneven) return true;
-        worse += farther > Noticeable;
+        worse += farther >= Noticeable;
     }
     return worse > 0 && Part * worse >= compared;
 }
 
 }  // namespace
 
-void TellKeptGround() {
-    if (GetCurrentWorkspace()) TellSections(HasOwnGround);
-}
-
-AfterSurvey NoteGroundUnderSections() {
+AfterGroundChange NoteGroundUnderDesign() {
     if (!GetCurrentWorkspace()) return [] {};
-    return [before = FindGroundUnderSections()] {
+    return [before = FindGroundUnderDesign()] {
         if (before.empty()) return;
-        const std::map<Place, double> now = FindGroundUnderSections();
-        TellSections([&](const c_RuMnPrProfilDef& section) { return HasLostGround(section, before, now); });
+        const Ground now = FindGroundUnderDesign();
+        KeptGroundReport report;
+        for (const c_RuRdRoadObject* const road : FindObjects()) {
+            report.Add(*road, [&](const c_RuMnPrProfilDef& section) {
+                return HaveLostGround(FindOwnPoints(section), section.HasProfile(), before, now);
+            });
+            if (HaveLostGround(FindOwnPoints(road->GetVpZemin()), true, before, now))
+                report.AddLongProfile(*road);
+        }
+        report.Tell();
     };
 }

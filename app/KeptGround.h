@@ -2,12 +2,9 @@
 
 #include "terrain/commands/PointCommands.h"
 
-// Cross sections can keep ground of their own: heights that were typed in them, or profiles that were
-// measured for them. Where the terrain changes, they stand out of it, and the user is told which they are.
+// Cross sections and long profiles can keep ground of their own: heights that were typed, or measured for
+// them. Where the terrain changes, they stand out of it.
 
-// When ground was deleted: all that keep some, for another state of the terrain may be wanted.
-void TellKeptGround();
-
-// For a survey that is read over the ground, or another terrain project. Afterwards those are told under
-// which the ground has another height now, and whose own doesn't.
-AfterSurvey NoteGroundUnderSections();
+// Before the terrain changes. What this gives tells afterwards under which of them the ground has another
+// height now, or is gone, and their own doesn't follow.
+AfterGroundChange NoteGroundUnderDesign();

@@ -20,8 +20,7 @@
 namespace {
 
 std::function<void(const c_RuTrTockaIdArray&)> tockeLeavingListener;
-std::function<void()> groundDeletedListener;
-std::function<AfterSurvey()> surveyListener;
+std::function<AfterGroundChange()> groundListener;
 
 c_RuTrDatabase& Database() {
     return GetZeminApp()->GetDatabase();
@@ -249,9 +248,11 @@ int DeleteTerrainPoints(const c_RuTrPovrsina* only) {
         return (!TockaOf(entity) && !NizOf(entity)) || (only && IsOfOther(entity, *only));
     });
     if (!selection.empty() && !MayDelete(NamesOf(selection))) return 0;
+    const bool isBlunder = selection.size() == 1;
+    const AfterGroundChange tellAfterwards = isBlunder ? [] {} : TellGroundWillChange();
     const int deleted = RemoveShown(selection);
     if (deleted > 0) GetZeminApp()->SetModified(true);
-    if (deleted > 1) TellGroundDeleted();  // a single one was a blunder
+    tellAfterwards();
     return deleted;
 }
 
@@ -282,25 +283,18 @@ void MarkNiziConstraint() {
 
 void EmptyTerrainDatabase() {
     if (!MayDelete(LoadZeminString(ZeminText::TreeRoot))) return;
+    const AfterGroundChange tellAfterwards = TellGroundWillChange();
     Database().ClearAll();
     GetZeminApp()->SetModified(true);
-    TellGroundDeleted();
+    tellAfterwards();
 }
 
-void SetGroundDeletedListener(std::function<void()> deleted) {
-    groundDeletedListener = std::move(deleted);
+AfterGroundChange TellGroundWillChange() {
+    return groundListener ? groundListener() : [] {};
 }
 
-void TellGroundDeleted() {
-    if (groundDeletedListener) groundDeletedListener();
-}
-
-void SetSurveyListener(std::function<AfterSurvey()> beforeSurvey) {
-    surveyListener = std::move(beforeSurvey);
-}
-
-AfterSurvey TellSurveyBegins() {
-    return surveyListener ? surveyListener() : [] {};
+void SetGroundListener(std::function<AfterGroundChange()> willChange) {
+    groundListener = std::move(willChange);
 }
 
 void SelectTockeInDwg(c_RuTrTockaIdArray& ids) {

@@ -31,14 +31,11 @@ void MarkNiziConstraint();
 // Deletes all points and strings. The surfaces stay, empty.
 void EmptyTerrainDatabase();
 
-// Who knows the designs says here which of them keep the ground that the user has just deleted.
-void SetGroundDeletedListener(std::function<void()> deleted);
-void TellGroundDeleted();
-// The same for a survey that is read over the ground, or another project in its place: what the listener
-// gives before is called afterwards.
-using AfterSurvey = std::function<void()>;
-void SetSurveyListener(std::function<AfterSurvey()> beforeSurvey);
-AfterSurvey TellSurveyBegins();
+// Before a survey is read over the ground, another project takes its place, or the user deletes some. What
+// this gives is to be called afterwards: who knows the designs says then which of them keep their own ground.
+using AfterGroundChange = std::function<void()>;
+AfterGroundChange TellGroundWillChange();
+void SetGroundListener(std::function<AfterGroundChange()> willChange);
 
 // For design objects: appends the points whose pictures the user selects.
 void SelectTockeInDwg(c_RuTrTockaIdArray& ids);

@@ -77,7 +77,7 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
     }
     if (!file) return false;
     const ProjectPictures pictures;
-    const AfterSurvey tellAfterwards = TellSurveyBegins();
+    const AfterGroundChange tellAfterwards = TellGroundWillChange();
     bool isRead = false;
     RunJob([&] { isRead = ReadProjectFile(*file); });
     if (!isRead) return false;

@@ -136,10 +136,12 @@ std::string NameInQuestion(const c_RuTrPovrsina& surface) {
 }
 
 void DeleteSurface(const c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
-    if (!MayDelete(NameInQuestion(surface)) || !Database().RemovePovrsina(surface.GetId())) return;
+    if (!MayDelete(NameInQuestion(surface))) return;
+    const AfterGroundChange tellAfterwards = TellGroundWillChange();
+    if (!Database().RemovePovrsina(surface.GetId())) return;
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
-    TellGroundDeleted();
+    tellAfterwards();
     ZeminMessageBox(ZeminText::SurfaceDeleted, MessageButtons::Ok);
 }
 
@@ -163,20 +165,25 @@ void EditSurface(c_DlgTreeZemin& tree) {
 void StartNewProject() {
     if (!GetZeminApp()->MayDropProject()) return;
     const ProjectPictures pictures;
+    const AfterGroundChange tellAfterwards = TellGroundWillChange();
     c_trPovrsinaList::Get()->RemoveAll();
     GetZeminApp()->NewProject(false, false);
     pictures.EraseIfReplaced();
-    TellGroundDeleted();
+    tellAfterwards();
 }
 
 bool MayDeleteSelected(const c_DlgTreeZemin& tree) {
     return MayDelete(tree.currentItem()->text(0).toStdString());
 }
 
-void TellGroupDeleted(c_DlgTreeZemin& tree) {
+// That of points or lines which is selected.
+void DeleteGroup(c_DlgTreeZemin& tree, const std::function<bool()>& remove) {
+    if (!MayDeleteSelected(tree)) return;
+    const AfterGroundChange tellAfterwards = TellGroundWillChange();
+    if (!remove()) return;
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
-    TellGroundDeleted();
+    tellAfterwards();
     ZeminMessageBox(ZeminText::GroupDeleted, MessageButtons::Ok);
 }
 
@@ -282,7 +289,7 @@ bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZem
         case ImportFile:
         case ImportBlocks:
         case ImportEntities: {
-            const AfterSurvey tellAfterwards = TellSurveyBegins();
+            const AfterGroundChange tellAfterwards = TellGroundWillChange();
             if (!ReadSurvey(command, surface)) return true;
             tellAfterwards();
             Rebuild(tree);
@@ -350,8 +357,7 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             return true;
         case DeleteSkupTock:
             if (!tocke) ZeminMessageBox(ZeminText::NoPointGroupSelected, MessageButtons::Ok);
-            if (tocke && MayDeleteSelected(tree) && Database().RemoveSkupTockTocke(tocke->id))
-                TellGroupDeleted(tree);
+            if (tocke) DeleteGroup(tree, [&] { return Database().RemoveSkupTockTocke(tocke->id); });
             return true;
         case DrawSkupNizov:
             if (nizi) Show([&] { nizi->Draw(); });
@@ -360,8 +366,7 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             if (nizi) Show([&] { nizi->EraseDrawing(); });
             return true;
         case DeleteSkupNizov:
-            if (nizi && MayDeleteSelected(tree) && Database().RemoveSkupNizov(nizi->id))
-                TellGroupDeleted(tree);
+            if (nizi) DeleteGroup(tree, [&] { return Database().RemoveSkupNizov(nizi->id); });
             return true;
         default:
             return false;

@@ -1,3 +1,4 @@
+#include "alignment/ground/TerrainLine.h"
 #include "model/application/DesignApplication.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/commands/Commands.h"
@@ -261,46 +262,17 @@ TEST_F(MainCommands, DrawAgainWhatAnOpenedWorkspaceHasOtherwiseThanTheOpenDrawin
     }
 }
 
-// Which stand out of the terrain once another state of it is read.
-TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
-    c_RuRdRoadObject& road = AddRoad("A1");
-    LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
-    c_RuMnPrProfilDef& section = *road.GetPrProfilDefSeznam().GetAt(0);
-    const auto deletePoints = [&] {
-        SurveyPoint({0, 0, 100});
-        host.Answer(MessageAnswer::Ok);
-        host.Type("ruvizemin", "@select terrain #1 #1 #1", "@menu 32779");
-        return HasPrinted("keep their own ground: A1 (" + section.GetName() + ")");
-    };
-    EXPECT_FALSE(deletePoints());
-    section.AddTerrainPoint(
-        GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));  // a typed height
-    EXPECT_TRUE(deletePoints()) << host.Output();
-    section.SetTerrainPoints({});
-    EXPECT_FALSE(deletePoints());
-    section.AddTerrainPoint(SurveyPoint({0, 0, 100}));
-    section.SetTerrainFromPoints(true);
-    EXPECT_TRUE(deletePoints()) << host.Output();
-
-    host.Answer(MessageAnswer::Ok);
-    host.Type("RuViTrZeminDatabaseEmpty");
-    EXPECT_TRUE(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")")) << host.Output();
-    host.Answer(MessageAnswer::No);  // the changes aren't saved
-    host.Type("ruvizemin", "@select terrain #1", "@menu 32786");
-    EXPECT_TRUE(HasPrinted("keep their own ground: A1 (" + section.GetName() + ")")) << host.Output();
-}
-
 class KeptGround : public MainCommands {
 protected:
-    KeptGround() : section(LayRoad()) {
-        SurveyPoint({60, 0, 100});  // and the first surface
+    KeptGround() {
+        GetZeminApp()->EnsureFirstPovrsina();
         Read(100);
     }
 
-    c_RuMnPrProfilDef& LayRoad() {
-        c_RuRdRoadObject& road = AddRoad("A1");
-        LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
-        return *road.GetPrProfilDefSeznam().GetAt(0);
+    c_RuRdRoadObject& LayRoad() {
+        c_RuRdRoadObject& added = AddRoad("A1");
+        LayAxis(added.GetOs(), {{0, 0}, {120, 0}});
+        return added;
     }
 
     // A survey with level ground, and other points than those measured for the section.
@@ -315,9 +287,52 @@ protected:
 
     bool IsTold() const { return HasPrinted("keep their own ground: A1 (" + section.GetName() + ")"); }
 
+    // Measured, and so in the terrain too.
+    c_RuTrTockaIdArray Measure(const std::vector<AcGePoint3d>& points) {
+        c_RuTrTockaIdArray ids;
+        for (const AcGePoint3d& point : points) ids.push_back(SurveyPoint(point));
+        return ids;
+    }
+
     const TemporaryFolder folder;
-    c_RuMnPrProfilDef& section;
+    c_RuRdRoadObject& road = LayRoad();
+    c_RuMnPrProfilDef& section = *road.GetPrProfilDefSeznam().GetAt(0);
 };
+
+TEST_F(KeptGround, IsToldWhenTheTerrainUnderItIsDeleted) {
+    const auto isToldAfter = [&](const auto&... lines) {
+        host.Answer(MessageAnswer::Ok);
+        host.Type(lines...);
+        return IsTold();
+    };
+    const auto deleteGroup = [&] {
+        return isToldAfter("ruvizemin", "@select terrain #1 #1 #1", "@menu 32779");
+    };
+    EXPECT_FALSE(deleteGroup());
+    section.AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));
+    Read(100);
+    GetZeminApp()->GetDefaultPovrsina()->DrawGroups();
+    EXPECT_FALSE(isToldAfter("RuViDeleteTerrainPoint", "w", "65,-30", "95,30", "")) << "far away";
+    EXPECT_TRUE(HasPrinted("deleted: 4")) << host.Output();
+    EXPECT_TRUE(deleteGroup()) << host.Output();
+    Read(100);
+    EXPECT_TRUE(isToldAfter("RuViTrZeminDatabaseEmpty")) << host.Output();
+    Read(100);
+    host.Answer(MessageAnswer::No);  // the changes aren't saved
+    host.Type("ruvizemin", "@select terrain #1", "@menu 32786");
+    EXPECT_TRUE(IsTold()) << host.Output();
+}
+
+// Where it has been measured in profiles only, these are the terrain.
+TEST_F(KeptGround, IsToldWhenTheMeasuredTerrainIsDeleted) {
+    GetZeminApp()->GetDatabase().ClearAll();
+    section.SetTerrainPoints(Measure({{0, 8, 100}, {0, -4, 100}}));
+    section.SetTerrainFromPoints(true);
+    Measure({{20, 8, 100}, {20, -4, 100}});
+    host.Answer(MessageAnswer::Ok);
+    host.Type("ruvizemin", "@select terrain #1 #1 #1", "@menu 32779");
+    EXPECT_TRUE(IsTold()) << host.Output();
+}
 
 TEST_F(KeptGround, IsToldOfTypedHeightsWhenASurveyIsCorrected) {
     section.AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));
@@ -339,20 +354,26 @@ TEST_F(KeptGround, IsToldOfTypedHeightsWhenASurveyIsCorrected) {
 }
 
 // Also of one that shapes the terrain itself. A dyke between the survey's points was always off the terrain.
-TEST_F(KeptGround, IsToldOfMeasuredProfilesWhenASurveyIsCorrected) {
-    for (const bool isInTerrain : {true, false}) {
-        c_RuTrTockaIdArray profile;
-        for (const AcGePoint3d& point :
-             {AcGePoint3d{0, 8, 100}, {0, 4, 100.02}, {0, 2, 102}, {0, -2, 102}, {0, -4, 99.99}})
-            profile.push_back(isInTerrain ? SurveyPoint(point)
-                                          : GetZeminApp()->GetDatabase().AddOwnTocka({point, false}));
-        section.SetTerrainPoints(profile);
-        section.SetTerrainFromPoints(true);
+TEST_F(KeptGround, IsToldOfMeasuredLinesWhenASurveyIsCorrected) {
+    const std::vector<AcGePoint3d> dyke{
+        {0, 8, 100}, {0, 4, 100.02}, {0, 2, 102}, {0, -2, 102}, {0, -4, 99.99}};
+    const auto expectTold = [&](const std::string& message) {
         for (const auto& [height, isTold] : {std::pair(100.0, false), {100.12, true}, {100.0, false}}) {
             Read(height);
-            EXPECT_EQ(IsTold(), isTold) << height << host.Output();
+            EXPECT_EQ(HasPrinted(message), isTold) << height << host.Output();
         }
+    };
+    c_RuTrTockaIdArray besideTerrain;
+    for (const AcGePoint3d& point : dyke)
+        besideTerrain.push_back(GetZeminApp()->GetDatabase().AddOwnTocka({point, false}));
+    section.SetTerrainFromPoints(true);
+    for (const c_RuTrTockaIdArray& profile : {besideTerrain, Measure(dyke)}) {
+        section.SetTerrainPoints(profile);
+        expectTold("keep their own ground: A1 (" + section.GetName() + ")");
     }
+    section.SetTerrainPoints({});
+    road.GetVpZemin().SetPoints(Measure({{5, 0, 100}, {45, 0, 100.01}, {75, 0, 99.99}}));
+    expectTold("keep ground of their own: A1");
 }
 
 TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {

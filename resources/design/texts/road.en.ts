@@ -47,6 +47,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51178</source><translation>Cross sections that stand on the terrain, though the ground measured beside them lies elsewhere: %s. Survey them too, or delete them.</translation></message>
     <message><source>51119</source><translation>Additional lane</translation></message>
     <message><source>51170</source><translation>Cross sections that keep their own ground: %s. Where another state counts now, delete their surveyed or typed points under "Ground points..." in the list of cross sections, and tick "From the terrain model" there.</translation></message>
+    <message><source>51188</source><translation>Longitudinal profiles that keep ground of their own: %s. Where another state counts now, press "Clear" under "Terrain line...".</translation></message>
     <message><source>51171</source><translation>The terrain also keeps their points. Delete "Imported points" too where it is surveyed anew.</translation></message>
     <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>
     <message><source>51145</source><translation>%s isn't built %s: it lies over the road's shoulder there, or the slope beside it was changed by hand.</translation></message>
