@@ -4,6 +4,7 @@
 #include "platform/editor/Documents.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
+#include "platform/window/Palette.h"
 
 #include <exception>
 #include <utility>
@@ -19,14 +20,13 @@ PaletteActions::PaletteActions(const ModuleResources& module) : m_module(module)
 
 void PaletteActions::Run(std::function<void()> action) {
     m_next = std::move(action);
-    if (!IsHostBusy()) return RunWhenFree();
-    GetEditorInterface().SendCommandToDocument("", true);
-    // A script doesn't pause before its next line.
-    m_whenFree.start(GetInputSource().isScript() ? 0 : 10);
+    if (IsHostBusy()) GetEditorInterface().SendCommandToDocument("", true);
+    RunWhenFree();
 }
 
 void PaletteActions::RunWhenFree() {
-    if (IsHostBusy()) return;
+    // A script doesn't pause before its next line.
+    if (IsHostBusy() || IsRepainting()) return m_whenFree.start(GetInputSource().isScript() ? 0 : 10);
     m_whenFree.stop();
     const ResourceScope resources(m_module);
     const DocumentLock lock;

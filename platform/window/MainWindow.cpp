@@ -19,6 +19,7 @@
 #include <QShortcut>
 #include <QStatusBar>
 #include <QTextEdit>
+#include <QThread>
 #include <QWindow>
 
 #include <algorithm>
@@ -161,6 +162,10 @@ QWidget* GetActiveWindow() {
     return active ? active : mainWindow;
 }
 
+bool IsRepainting() {
+    return mainWindow && mainWindow->isRepainting();
+}
+
 MainWindow::MainWindow()
     : m_view(new DrawingView(this)),
       m_commandLine(new CommandLine(this)),
@@ -300,7 +305,8 @@ void MainWindow::shrinkCommandLine() {
 }
 
 bool MainWindow::isTimeToRepaint() {
-    if (m_isPolling || (m_sinceRepaint.isValid() && m_sinceRepaint.elapsed() < RepaintInterval)) return false;
+    if (isRepainting() || (m_sinceRepaint.isValid() && m_sinceRepaint.elapsed() < RepaintInterval))
+        return false;
     m_sinceRepaint.start();
     return true;
 }
@@ -315,9 +321,14 @@ bool MainWindow::breakPressed() {
 }
 
 void MainWindow::processEvents(QEventLoop::ProcessEventsFlags kinds) {
-    m_isPolling = true;
+    const std::optional<int> outer = std::exchange(m_repaintedLoop, thread()->loopLevel());
     QCoreApplication::processEvents(kinds);
-    m_isPolling = false;
+    m_repaintedLoop = outer;
+}
+
+// A dialog that a timer has opened meanwhile waits in a loop of its own, and there the user is heard.
+bool MainWindow::isRepainting() const {
+    return m_repaintedLoop == thread()->loopLevel();
 }
 
 void MainWindow::catchInput(QObject* receiver, const QEvent& event) {
@@ -334,7 +345,7 @@ void MainWindow::catchInput(QObject* receiver, const QEvent& event) {
 
 void MainWindow::giveLateInput() {
     // The timer also runs out while the command is still busy.
-    if (m_isPolling) return m_lateInputTimer.start();
+    if (isRepainting()) return m_lateInputTimer.start();
     // What is caught while one of them keeps the program busy comes after what the user does now.
     for (std::size_t count = m_lateInput.size(); count > 0 && !m_lateInput.empty(); --count) {
         const LateInput input = std::move(m_lateInput.front());
@@ -370,7 +381,7 @@ bool MainWindow::goesOnFromDropped(const QKeyEvent& key) const {
 
 bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
-    if (m_isPolling && (IsUserInput(*event) || EndsEditOfCell(watched, *event))) {
+    if (isRepainting() && (IsUserInput(*event) || EndsEditOfCell(watched, *event))) {
         catchInput(watched, *event);
         event->ignore();
         return true;

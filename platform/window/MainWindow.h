@@ -39,6 +39,8 @@ public:
     // in lists and edits waits until the program is idle; other input is dropped, with all that he types
     // on without a pause. True once after Esc.
     bool breakPressed();
+    // Whether it does either just now.
+    bool isRepainting() const;
 
     // To half of the window, until the next answer is typed or Esc is pressed.
     void enlargeCommandLine();
@@ -90,6 +92,6 @@ private:
     const QEvent* m_given = nullptr;  // one of them on its way
     std::optional<quint64> m_droppedKey;  // when the last one was pressed, in milliseconds
     QTimer m_lateInputTimer;
-    bool m_isPolling = false;
+    std::optional<int> m_repaintedLoop;  // how deep it lies in others, while the window repaints
     bool m_isBreakPressed = false;
 };

@@ -46,3 +46,6 @@ QMainWindow* GetMainWindow();
 bool HasScreen();
 // Whichever of the host's windows the user works in, for dialogs to open over: the keyboard goes back to it.
 QWidget* GetActiveWindow();
+// Whether the window just repaints while a command is busy. Timers and queued calls get through then too, and
+// what they start would run in the midst of that command.
+bool IsRepainting();

@@ -1,3 +1,4 @@
+#include "host/ui/PaletteActions.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/database/entities/Texts.h"
@@ -504,6 +505,47 @@ TEST_F(BusyHostWindow, ACommandIsTakenWholeOrNotAtAll) {
     Do([] { EXPECT_EQ(OnCommandLine(), ""); });
     Do([] { TypeKeys("xyz", Window(), 5000); });
     Do([] { EXPECT_EQ(OnCommandLine(), "xyz"); });
+    Type("\x1b");
+    Leave();
+    Run();
+}
+
+// Timers and queued calls also get through while the window repaints after a command.
+TEST_F(BusyHostWindow, AQuestionThatComesUpMeanwhileTakesItsAnswer) {
+    static std::function<void()> work;
+    AddCommand("works", [] { work(), QThread::msleep(60); });
+    const Speaking english;
+    const ModuleResources module("Test", "Test");
+    PaletteActions palette(module);
+    bool wasRepainting = false;
+    const auto ask = [&] {
+        wasRepainting = IsRepainting();
+        Dialog dialog(300);
+        status = dialog.run();
+    };
+    struct Way {
+        std::function<void()> start;
+        bool waits;
+    };
+    for (const Way& way :
+         {Way{[&] { palette.Run(ask); }, true}, Way{[&] { RunHandlerLater(*m_tree, ask); }, true},
+          Way{[&] { QTimer::singleShot(0, m_tree, ask); }, false}}) {
+        Do([way] { work = way.start; });
+        Type("works ");
+        Do([] { QThread::msleep(20); });
+        Do([] {});
+        Do([&, way] {
+            EXPECT_EQ(wasRepainting, !way.waits);
+            status = QDialog::Rejected;
+            const auto* const ok = QApplication::activeModalWidget()->findChild<QPushButton*>("ok");
+            ClickOn(*ok, ok->rect().center());
+        });
+        Do([] {});
+        Do([] {
+            if (QWidget* const deaf = QApplication::activeModalWidget()) static_cast<Dialog*>(deaf)->reject();
+        });
+        Do([] { EXPECT_EQ(status, QDialog::Accepted); });
+    }
     Leave();
     Run();
 }

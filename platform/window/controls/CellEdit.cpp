@@ -3,6 +3,7 @@
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/DecimalComma.h"
 #include "platform/window/controls/Columns.h"
+#include "platform/window/dialogs/Form.h"
 
 #include <QWidget>
 
@@ -11,9 +12,8 @@ void NoteCellEdit(QWidget& view, const std::string& typed, bool isTaken) {
     const std::string advice = isTaken ? std::string() : DecimalCommaAdvice(typed);
     if (advice.empty()) return;
     // Later, since the view still closes the cell's editor.
-    const auto tell = [&view, advice] {
+    RunHandlerLater(view, [&view, advice] {
         GetUserDialogs().showMessage(advice, view.window()->windowTitle().toStdString(), MessageButtons::Ok,
                                      MessageIcon::Warning);
-    };
-    QMetaObject::invokeMethod(&view, tell, Qt::QueuedConnection);
+    });
 }

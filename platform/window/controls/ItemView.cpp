@@ -31,9 +31,8 @@ void ItemView::setColumns(std::vector<ListColumn> columns) {
 
 void ItemView::onDoubleClick(std::function<void()> handler) {
     // Later, since the handler may take away the row on which the view still works.
-    connect(
-        this, &QAbstractItemView::doubleClicked, this, [this, handler] { RunHandler(*this, handler); },
-        Qt::QueuedConnection);
+    connect(this, &QAbstractItemView::doubleClicked, this,
+            [this, handler] { RunHandlerLater(*this, handler); });
     setExpandsOnDoubleClick(false);
 }
 

@@ -70,7 +70,7 @@ std::vector<int> ReportList::columnsInOrder() const {
 
 void ReportList::onHeaderClick(std::function<void(int)> handler) {
     header()->setSectionsClickable(true);
-    const auto clicked = [this, handler](int column) { RunHandler(*this, [&] { handler(column); }); };
     // Later, since the handler may take away the column on which the header still works.
-    connect(header(), &QHeaderView::sectionClicked, this, clicked, Qt::QueuedConnection);
+    connect(header(), &QHeaderView::sectionClicked, this,
+            [this, handler](int column) { RunHandlerLater(*this, [=] { handler(column); }); });
 }

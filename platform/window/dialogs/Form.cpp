@@ -2,6 +2,7 @@
 
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "platform/window/Palette.h"
 #include "platform/window/controls/Focus.h"
 #include "platform/window/dialogs/Templates.h"
 
@@ -310,4 +311,12 @@ bool RunHandler(const QWidget& control, const std::function<void()>& handler) {
     }
     SetCurrentResources(before);
     return isDone;
+}
+
+void RunHandlerLater(QWidget& control, std::function<void()> handler) {
+    const auto run = [&control, handler = std::move(handler)] {
+        if (IsRepainting()) return RunHandlerLater(control, handler);
+        RunHandler(control, handler);
+    };
+    QMetaObject::invokeMethod(&control, run, Qt::QueuedConnection);
 }

@@ -147,3 +147,6 @@ private:
 // Runs what a control does for the user, with the language library of the form around it as the current one.
 // A fault in it is reported and goes no further. False after one.
 bool RunHandler(const QWidget& control, const std::function<void()>& handler);
+// The same later, when the control has done its own work and the program waits for the user again. Not if the
+// control is gone by then.
+void RunHandlerLater(QWidget& control, std::function<void()> handler);

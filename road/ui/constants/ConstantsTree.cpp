@@ -19,8 +19,6 @@
 #include "road/ui/shared/ColumnTitles.h"
 #include "terrain/application/TerrainApplication.h"
 
-#include <QTimer>
-
 #include <utility>
 
 namespace {
@@ -200,7 +198,7 @@ Changing<c_RuMnDataValFolder> c_TreeConsts::Change() {
 
 // When the palette has done its work, or else at the end of the command that runs.
 void c_TreeConsts::LetDrawingFollow() {
-    QTimer::singleShot(0, this, [] {
+    RunHandlerLater(*this, [] {
         if (IsHostBusy()) return;
         TellPaletteListener();
         GetDisplay().update();

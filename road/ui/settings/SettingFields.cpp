@@ -1,11 +1,11 @@
 #include "road/ui/settings/SettingFields.h"
 
 #include "model/settings/DesignSettings.h"
+#include "platform/window/dialogs/Form.h"
 
 #include <QApplication>
 #include <QDialogButtonBox>
 #include <QFocusEvent>
-#include <QTimer>
 
 namespace {
 
@@ -20,7 +20,7 @@ private:
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
         if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason ||
             reason == Qt::MouseFocusReason)
-            QTimer::singleShot(0, this, [this] { check(); });
+            RunHandlerLater(m_field.control(), [this] { check(); });
         return false;
     }
 
