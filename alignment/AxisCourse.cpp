@@ -35,12 +35,33 @@ struct Straight {
     bool Contains(double there) const { return there >= stac && there <= stac + length; }
 };
 
+// Its apex lies behind it then: seen from the straights, before its end and behind its start. A transition
+// makes it hardly longer than the arc between the same tangents.
+bool IsOverHalfCircle(const CourseElement& curve) {
+    const double halfChord = curve.start.GetDistanceTo(curve.end) / 2;
+    const double tangent = (curve.start.GetDistanceTo(curve.apex) + curve.apex.GetDistanceTo(curve.end)) / 2;
+    if (tangent <= halfChord) return false;
+    const double radius = halfChord / std::sqrt(1 - std::pow(halfChord / tangent, 2));
+    return curve.length > std::numbers::pi * radius;
+}
+
+// Where a curve reaches over the next one, or beyond an end, the way from one to the next leads back: the
+// direction in which the road runs there.
+std::optional<AcGeVector2d> WayOfOverlap(const CourseElement& curve, const CourseElement& next) {
+    const AcGeVector2d way = Way(curve.end, next.start);
+    if (way.length() <= ShortestStraight) return {};
+    for (const auto& [one, tangent] :
+         {std::pair(&curve, Way(curve.apex, curve.end)), std::pair(&next, Way(next.start, next.apex))})
+        if (one->length > 0 && !IsOverHalfCircle(*one) && way.dot(tangent) < 0) return tangent;
+    return {};
+}
+
 // From the element of that index to the next. Where their curves meet, it is the tangent.
 Straight StraightBehind(const AxisCourse& course, int index) {
     const CourseElement &element = course.elements[index], &next = course.elements[index + 1];
     const double length = element.end.GetDistanceTo(next.start);
     const AcGeVector2d way = Way(element.end, length > ShortestStraight ? next.start : next.apex);
-    return {element.end, way.normal(), element.EndStac(), length};
+    return {element.end, WayOfOverlap(element, next).value_or(way).normal(), element.EndStac(), length};
 }
 
 bool HasHardlyTurned(const AcGeVector2d& then, const AcGeVector2d& now) {
@@ -131,10 +152,11 @@ StationHistory::Trace Exactly(double stac) {
     return {stac};
 }
 
-// As that of an arc of more than half a circle: seen from the straights, behind its start and before its end.
+// Two that meet tell nothing.
 bool HasApexBehind(const AxisCourse& course, int index) {
     const auto& elements = course.elements;
     const CourseElement& curve = elements[index];
+    if (!IsOverHalfCircle(curve)) return false;
     const auto leadsBack = [](const AcGeVector2d& straight, const AcGeVector2d& tangent) {
         return straight.length() > ShortestStraight && straight.dot(tangent) < 0;
     };

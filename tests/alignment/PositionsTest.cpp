@@ -162,6 +162,33 @@ TEST_F(Position, OnAnEndThatWasMovedAsideStaysThereWhenTheRoadIsLedOn) {
     EXPECT_NEAR(end.GetStac(), *axis.GetStacBeside({1000, 1000}), 1e-6);
 }
 
+// Over each other, or over an end of the road.
+TEST_F(Position, GivenWhereCurvesOverlapStaysThereWhenTheyAreMended) {
+    const struct {
+        std::vector<c_Point2d> apexes;
+        double before, radius, mended;  // of the first bend, and of the last
+    } roads[] = {{{{0, 0}, {150, 0}, {266.87, -78.41}, {561.6, -22.7}}, 220, 181, 178},
+                 {{{0, 0}, {60, 0}, {200, 100}}, 200, 200, 150},
+                 {{{0, 0}, {140, 100}, {200, 100}}, 200, 200, 150}};
+    for (const auto& road : roads) {
+        axis.DeleteAll();
+        LayAxis(axis, road.apexes);
+        const int last = axis.GetCount() - 2;
+        EditCurve(axis, 1, [&](auto& bend) { bend.SetRadij(road.before, false); });
+        EditCurve(axis, last, [&](auto& bend) { bend.SetRadij(road.radius, false); });
+        std::vector<c_RuMnAlgnPosDefinition> positions;
+        std::vector<c_Point2d> places;
+        for (double stac = 20; stac < axis.GetEndStac() - 15; stac += 17) {
+            positions.emplace_back(&axis, stac, true);
+            places.push_back(positions.back().GetPoint());
+        }
+        EditCurve(axis, last, [&](auto& bend) { bend.SetRadij(road.mended, false); });
+        for (std::size_t i = 0; i < positions.size(); ++i)
+            EXPECT_NEAR(positions[i].GetStac(), axis.GetStacBeside(places[i]).value_or(-1), 1e-3)
+                << road.apexes.size() << ", " << positions[i].GetGiven()->stac;
+    }
+}
+
 TEST_F(Position, BeforeTheStartKeepsItsPlaceUntilTheAxisReachesIt) {
     const c_RuMnAlgnPosDefinition position(&axis, -5, true);
     EXPECT_FALSE(position.IsValid());
