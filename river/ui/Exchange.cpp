@@ -21,6 +21,7 @@ namespace {
 std::optional<std::string> ChooseFile(const char* filter, const char* extension, bool save) {
     FileQuestion question;
     question.save = save;
+    question.isForOtherPrograms = save;
     question.filter = filter;
     question.defaultExtension = extension;
     ReplacePathParts(GetCurrentWorkspace()->GetPath(), question.folder, nullptr, nullptr, "", "");

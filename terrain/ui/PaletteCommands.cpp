@@ -54,6 +54,7 @@ std::optional<std::string> AskForPointsFile(bool withPts) {
 std::optional<std::string> AskForExportFile() {
     FileQuestion question;
     question.save = true;
+    question.isForOtherPrograms = true;
     question.title = LoadZeminString(ZeminText::ExportTitle);
     question.filter = "Text files (*.txt)|*.txt|Terrain models (*.dmr)|*.dmr|All files (*.*)|*.*||";
     question.defaultExtension = "txt";

@@ -66,10 +66,11 @@ TEST_F(Script, NamesFilesWithTheirEnding) {
     ASSERT_EQ(SaveFile(folder / "old file.txt", "x"), FileCause::None);
     static std::string path, folderPath;
     folderPath = folder.path();
-    static bool save;
+    static bool save, isForOthers;
     FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")->addCommand("TEST", "file", "file", 0, [] {
         FileQuestion question;
         question.save = save;
+        question.isForOtherPrograms = isForOthers;
         question.folder = folderPath;
         question.filter = "Text files (*.txt)|*.txt|Points (*.pts)|*.pts|All files (*.*)|*.*||";
         question.defaultExtension = "*.txt";
@@ -88,6 +89,16 @@ TEST_F(Script, NamesFilesWithTheirEnding) {
         Run(FormatText("file\n%s\n", typed));
         EXPECT_EQ(path, folder / named);
     }
+    isForOthers = true;
+    for (const auto& [typed, named] : {std::pair{"points.csv", "points.csv"},
+                                       {"Plan 1.2.G01", "Plan 1.2.G01"},
+                                       {"Plan 1.2", "Plan 1.2.txt"},
+                                       {"Road.v2", "Road.v2.txt"},
+                                       {"Bridge at km 2.300 left", "Bridge at km 2.300 left.txt"}}) {
+        Run(FormatText("file\n%s\n", typed));
+        EXPECT_EQ(path, folder / named);
+    }
+    isForOthers = false;
     save = false;
     Run("file\n" + folder.path() + "new.dat\n");
     EXPECT_EQ(path, "none");

@@ -9,6 +9,7 @@
 #include "platform/os/Text.h"
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <utility>
 
@@ -36,6 +37,13 @@ bool Offers(std::string_view filter, std::string_view ending) {
     std::string masks = LowerCase(filter) + ";";
     std::ranges::replace(masks, '|', ';');
     return masks.find(FormatText(";*%s;", LowerCase(ending))) != std::string::npos;
+}
+
+// Three letters or digits after the dot, as ".csv" or ".g01", are no part of a name like "Plan 1.2".
+bool IsUsualEnding(std::string_view ending) {
+    const auto isLetterOrDigit = [](unsigned char c) { return std::isalnum(c) != 0; };
+    return ending.size() == 4 && std::isalpha(static_cast<unsigned char>(ending[1])) &&
+           std::ranges::all_of(ending.substr(1), isLetterOrDigit);
 }
 
 class ScriptDialogs : public UserDialogs {
@@ -110,7 +118,9 @@ std::unique_ptr<UserDialogs>& Current() {
 std::string WithExtension(const FileQuestion& question, const std::string& name) {
     const std::string ending = EndingOf(question.defaultExtension);
     const std::string present = std::filesystem::path(DrawingPath(name)).extension().string();
-    return EqualsNoCase(present, ending) || Offers(question.filter, present) ? name : name + ending;
+    const bool isTyped = EqualsNoCase(present, ending) || Offers(question.filter, present) ||
+                         (question.isForOtherPrograms && IsUsualEnding(present));
+    return isTyped ? name : name + ending;
 }
 
 UserDialogs& GetUserDialogs() {

@@ -14,10 +14,11 @@ struct FileQuestion {
     std::string defaultExtension;  // see WithExtension; "*.txt", ".txt" and "txt" are the same
     std::string fileName;          // proposed name, with or without a folder
     std::string folder;            // where to begin
+    bool isForOtherPrograms = false;  // a file that is saved for these keeps an ending like ".csv"
 };
 
-// The name with the default extension, unless it ends with one that the filter offers: in "Plan 1.2" what
-// follows the dot belongs to the name.
+// The name with the default extension, unless it ends with one that the filter offers or a usual one for
+// other programs: in "Plan 1.2" what follows the dot belongs to the name.
 std::string WithExtension(const FileQuestion& question, const std::string& name);
 
 enum class MessageButtons { Ok, OkCancel, YesNo, YesNoCancel };
