@@ -419,6 +419,17 @@ TEST_F(SectionGround, IsAllTheTerrainsWhereAProfileWasDeleted) {
     }
 }
 
+// At its ends the terrain has heights too.
+TEST_F(SectionGround, OfAProfileMeasuredRightBesideTheSectionHasNoNotchAtItsEnds) {
+    c_RuTrTockaIdArray profile;
+    for (const double offset : {-5, 0, 5})
+        profile.push_back(
+            GetZeminApp()->GetDatabase().AddOwnTocka(c_RuTrTocka({20.02, -offset, 302}, false)));
+    List().AddAtPosition("M1", {}, {20, 0}, &profile);
+    At20().SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+    ExpectGround(At20(), {{-10, 301.4}, {-5, 302}, {0, 302}, {5, 302}, {7, 299.7}});
+}
+
 TEST_F(SectionGround, IsThatOfTheTerrainBetweenSinglePoints) {
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     for (const double offset : {-7, 6})

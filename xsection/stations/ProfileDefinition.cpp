@@ -305,8 +305,9 @@ void c_RuMnPrProfilDef::GiveWayToChanges(c_RuTrTockaIdArray& sampled) const {
                   [&](const c_RuTrTockaId& id) { return std::ranges::find(replaced, id) != replaced.end(); });
 }
 
-// Between its points the profile says how high the ground is. Rails and poles that stand on it are no ground.
+// From end to end the profile says how high the ground is. Rails and poles that stand on it are no ground.
 void c_RuMnPrProfilDef::GiveWayToProfile(c_RuTrTockaIdArray& sampled) const {
+    constexpr double AtEnd = 0.001;  // metres
     if (m_chosen.Profile().empty() || !MeetsProfile(m_position.GetPosition())) return;
     const auto findGround = [](const c_RuTrTockaId& id) {
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
@@ -319,8 +320,8 @@ void c_RuMnPrProfilDef::GiveWayToProfile(c_RuTrTockaIdArray& sampled) const {
             right = std::max(right, OffsetOf(*measured));
         }
     std::erase_if(sampled, [&](const c_RuTrTockaId& id) {
-        const c_RuTrTocka* const between = findGround(id);
-        return between && OffsetOf(*between) > left && OffsetOf(*between) < right;
+        const c_RuTrTocka* const other = findGround(id);
+        return other && OffsetOf(*other) > left - AtEnd && OffsetOf(*other) < right + AtEnd;
     });
 }
 
