@@ -314,17 +314,23 @@ const c_RuMnPrProfilDef* SurveyedSections::FindRightBeside(double stac) const {
 }
 
 // A section that has the ground of a profile beside it goes there once another profile comes for its place,
-// as below a sill.
+// as below a sill, or lies between the two.
 void SurveyedSections::LetGoWhereMeasured(double stac) {
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
-    int next = -1;
-    c_RuMnPrProfilDef* const there =
-        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
-    const auto measured = m_measuredAt.find(there);
-    if (measured == m_measuredAt.end()) return;
-    const double distance = std::abs(measured->second - stac);
-    if (distance >= sections.SameSurveyedStation && distance < MostAlongAxis)
-        sections.MoveTo(*there, measured->second);
+    const auto isInItsWay = [&](const c_RuMnPrProfilDef& section) {
+        const auto measured = m_measuredAt.find(&section);
+        double there = 0;
+        if (measured == m_measuredAt.end() || !section.GetStac(there)) return false;
+        const double distance = std::abs(measured->second - stac);
+        return distance >= sections.SameSurveyedStation && distance < MostAlongAxis &&
+               (std::abs(there - stac) < sections.SameSurveyedStation ||
+                (there < stac) != (measured->second < stac));
+    };
+    for (c_RuMnPrProfilDef& section : sections.Items())
+        if (isInItsWay(section)) {
+            sections.MoveTo(section, m_measuredAt[&section]);
+            return;
+        }
 }
 
 // The section that was surveyed under that name beside the station; null when it stands there still.

@@ -373,7 +373,9 @@ TEST_F(Import, AProfileSomeCentimetresBesideASectionIsItsGroundUnlessAnotherStan
                  {"before it", {49.97}, {50}},
                  {"farther away", {50.06}, {50.06}},
                  {"below a sill", {50, 50.02}, {50, 50.02}},
-                 {"above a sill", {49.98, 50}, {49.98, 50}}};
+                 {"above a sill", {49.98, 50}, {49.98, 50}},
+                 {"on both sides of a sill before it", {49.96, 49.98}, {49.96, 49.98}},
+                 {"the same behind it, read against the stream", {50.04, 50.02}, {50.02, 50.04}}};
     for (const auto& [name, profiles, sections] : cases) {
         SCOPED_TRACE(name);
         Road().GetPrProfilDefSeznam().RemoveAll();
@@ -385,10 +387,14 @@ TEST_F(Import, AProfileSomeCentimetresBesideASectionIsItsGroundUnlessAnotherStan
             ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
                                 {OffsetFromAxis, Z});
             std::vector<double> surveyed;
+            std::vector<std::string> names;
             for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
-                if (double stac = 0; section.GetStac(stac) && !section.GetAddedPoints().empty())
+                if (double stac = 0; section.GetStac(stac) && !section.GetAddedPoints().empty()) {
                     surveyed.push_back(std::round(100 * stac) / 100);
+                    names.push_back(section.GetName());
+                }
             EXPECT_EQ(surveyed, sections) << reading;
+            EXPECT_TRUE(std::ranges::is_sorted(names)) << reading;
         }
     }
 }
