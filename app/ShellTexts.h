@@ -21,4 +21,5 @@ enum class ShellText {
     OnlyFromPalette = 50818,
     EntryNotForThisKind = 50819,  // the entry's text
     DrawingOf = 50820,            // the object's name
+    NeighbourOf = 50821,          // what is deleted, and the tracks that lose it
 };

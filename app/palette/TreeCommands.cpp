@@ -10,7 +10,11 @@
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
+#include "road/sections/RelatedTracks.h"
 #include "road/ui/workspace/WorkspaceTree.h"
+
+#include <set>
 
 namespace {
 
@@ -43,6 +47,18 @@ void AddMoveTargets(const c_RuMnFolderOfObjects& folder, const std::string& path
     targets.push_back({path, &folder});
     for (const c_RuMnFolderOfObjects& inner : folder.GetSubFolders().Items())
         AddMoveTargets(inner, path + " / " + ShownName(inner.GetName()), targets);
+}
+
+// With the tracks that stay and lose one of the objects as their neighbour: they may then get a ditch under
+// the track that takes its place.
+std::string NameWithNeighbours(const std::string& name, const std::vector<c_RuMnDesignObject*>& objects) {
+    std::set<const c_RuMnDesignObject*> named(objects.begin(), objects.end());
+    std::string tracks;
+    for (c_RuMnDesignObject* const object : objects)
+        if (const c_RuRdRoadObject* const track = ToRoadObject(object))
+            for (const c_RuRdRoadObject* const neighbour : FindRelatedTracks(*track))
+                if (named.insert(neighbour).second) AddToList(tracks, neighbour->GetName());
+    return tracks.empty() ? name : FormatText(LoadRuviString(ShellText::NeighbourOf), name, tracks);
 }
 
 // What it draws with others, and what only it knows of.
@@ -111,14 +127,15 @@ void OnMove(c_DlgMnTreeWorkspace& tree, std::size_t target) {
 void OnDelete(c_DlgMnTreeWorkspace& tree) {
     if (tree.GetSelectedCategory()) return;
     if (c_RuMnDesignObject* const object = tree.GetSelectedObject()) {
-        if (!MayDelete(object->GetName())) return;
+        if (!MayDelete(NameWithNeighbours(object->GetName(), {object}))) return;
         tree.RemoveSelectedItem();
         EraseEverythingOf(*object);
         object->GetParentFolder()->RemoveObject(object);
     }
     if (const c_RuMnFolderOfObjects* const folder = tree.GetSelectedFolder()) {
-        if (!MayDelete(FormatText(LoadRuviString(ShellText::WithContents), ShownName(folder->GetName()))))
-            return;
+        const std::string name =
+            FormatText(LoadRuviString(ShellText::WithContents), ShownName(folder->GetName()));
+        if (!MayDelete(NameWithNeighbours(name, folder->GetAllObjects()))) return;
         tree.RemoveSelectedItem();
         for (c_RuMnDesignObject* object : folder->GetAllObjects()) EraseEverythingOf(*object);
         folder->GetParentFolder()->RemoveSubFolder(folder);

@@ -111,6 +111,34 @@ TEST_F(WorkspacePalette, DeletesAnObjectWithItsDrawingAndLeavesNoOtherInItsPlace
     EXPECT_FALSE(GetCommandDesignObject());
 }
 
+TEST_F(WorkspacePalette, SaysWhichTracksLoseTheirNeighbour) {
+    AddProject();
+    host.Type("@select workspace #1 #1", "@menu 32771");
+    const auto addTrack = [&](const std::string& folder, const std::string& name) {
+        host.Type("@select workspace #1 #1" + folder, "@menu 32772", "@set name " + name, "@set railway on",
+                  "@ok");
+        return GetCommandDesignObject();
+    };
+    c_RuMnDesignObject *const main = addTrack("", "Main"), *const siding = addTrack(" New", "Siding"),
+                              *const yard = addTrack(" New", "Yard");
+    const auto list = [](c_RuMnDesignObject& track, c_RuMnDesignObject& neighbour) {
+        c_RuMnObjectsRefList tracks;
+        tracks.emplace_back(&neighbour);
+        track.ChangeNastavitve()->SetObjectsRefList(Setting::NeighbouringTracks, tracks);
+    };
+    list(*main, *siding);
+    list(*yard, *siding);
+    for (const auto& [row, question] :
+         {std::pair(" Main", "Main, also as a neighbouring track of Siding"),
+          {" New Siding", "Siding, also as a neighbouring track of Main, Yard"},
+          {" New", "New folder with all that it holds, also as a neighbouring track of Main"}}) {
+        host.Answer(MessageAnswer::Cancel);
+        host.Type(std::string("@select workspace #1 #1") + row, "@key workspace Delete");
+        EXPECT_EQ(host.Messages(),
+                  std::vector{"Delete " + std::string(question) + "? This can't be undone."});
+    }
+}
+
 TEST_F(WorkspacePalette, RenamesMovesAndDeletesFromTheMenu) {
     constexpr const char *Rename = "@menu 32840", *Delete = "@menu 32841";
     const c_RuRdRoadObject& road = AddRoad("A1");

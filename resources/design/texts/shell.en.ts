@@ -34,5 +34,6 @@
     <message><source>50818</source><translation>Start this command from the object's menu in the project palette.</translation></message>
     <message><source>50819</source><translation>%s (not for this kind of object)</translation></message>
     <message><source>50820</source><translation>all that is drawn of %s</translation></message>
+    <message><source>50821</source><translation>%s, also as a neighbouring track of %s</translation></message>
 </context>
 </TS>

@@ -34,5 +34,6 @@
     <message><source>50818</source><translation>Ta ukaz zaženite iz menija objekta v paleti projekta.</translation></message>
     <message><source>50819</source><translation>%s (ne za to vrsto objekta)</translation></message>
     <message><source>50820</source><translation>vse, kar je narisano za %s</translation></message>
+    <message><source>50821</source><translation>%s, tudi kot sosednji tir objekta %s</translation></message>
 </context>
 </TS>
