@@ -92,6 +92,20 @@ TEST_F(RoofSection, ASidewalkInCutEndsInABermAndIsDrainedByAPipe) {
     EXPECT_TRUE(Points("BREZINA_NASIP_LEVO").empty());
 }
 
+// Its bed comes up in front of it where less than 10 cm of it are in the ground.
+TEST_F(RoofSection, AKerbStandsBehindItsGutterHoweverDeepItIs) {
+    Set(ParameterFolder::Gutter, Parameter::GutterWidth, 0.3);
+    for (const auto& [whole, overRoad] : {std::pair(0.24, 0.12), {0.24, 0.15}, {0.2, 0.12}, {0.15, 0.15}}) {
+        Set(ParameterFolder::Kerb, Parameter::KerbHeight, whole);
+        Set(ParameterFolder::Kerb, Parameter::KerbHeightAboveRoad, overRoad);
+        Build();
+        for (const TypeName& type : {Type::Gutter, Type::Kerb}) {
+            EXPECT_LT(Points(type.right).front().distanceTo({3.8, 101.8825}), 1e-9) << whole << overRoad;
+            EXPECT_LT(Points(type.left).front().distanceTo({-3.8, 101.8825}), 1e-9) << whole << overRoad;
+        }
+    }
+}
+
 // A click on the trench's bottom finds the pipe, whose lowest point lies there.
 TEST_F(RoofSection, APipeThatIsBoundToAGradeLineTakesItsTrenchAlong) {
     constexpr int LowestPoint = 3;
@@ -586,6 +600,10 @@ TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
     EXPECT_TRUE(
         Runs("LOCILNI_KORITNICA_DESNO", {{0.5, 102.0375}, {1, 102.0875}, {1, 102.0375}, {0.5273, 101.9902}}));
     EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.38, 102.1575}, {0, 102.1575}, {0.38, 102.1575}}));
+
+    Set(ParameterFolder::Kerb, Parameter::MedianKerbHeightAboveRoad, 0.15);
+    Build();
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.38, 102.1875}, {0, 102.1875}, {0.38, 102.1875}}));
 }
 
 TEST(RoadSection, AMediansDrainHasItsTrenchOnAnEmbankmentAsInACut) {

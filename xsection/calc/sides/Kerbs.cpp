@@ -42,18 +42,21 @@ PointRef BuildKoritnica(const SectionSide& side, KerbPlace place, const PointRef
     SlopeRatio fall = values.GetRatio(parts.gutterFall);
     if (fall.run == 0) fall = {100 * std::abs(side.calculation.GetPrecniSklon(side.side)), 100};
     const AcGeVector2d way = AwayFromLanes(side, place).Falling(fall);
-    const auto toKerb = [&](const PointRef& from) {
-        return FirstOf(UntilNearest(from, way, side.Types({parts.bed, parts.kerb})),
-                       Across(from, way, width));
+    const auto elseAtWidth = [&](const PointRef& from, NewPoint atKerb) {
+        return FirstOf(std::move(atKerb), Across(from, way, width));
     };
 
     Line gutter = side.NewLine(parts.gutter);
     const PointRef innerTop = gutter.Append(At(start));
-    const PointRef outerTop = gutter.Prepend(toKerb(innerTop));
+    // The kerb stands at this corner, and takes its bed along. That may come up in front of it: where the
+    // gutter ended there, both would come nearer and nearer.
+    const PointRef outerTop =
+        gutter.Prepend(elseAtWidth(innerTop, Until(innerTop, way, side.Types({parts.kerb, parts.bed}))));
     const PointRef outerBottom = gutter.Append(Line::Later());
     const PointRef innerBottom =
         gutter.Insert(2, Below(innerTop, std::abs(values.GetDouble(parts.gutterThickness))));
-    gutter.Define(outerBottom, toKerb(innerBottom));
+    gutter.Define(outerBottom, elseAtWidth(innerBottom, UntilNearest(innerBottom, way,
+                                                                     side.Types({parts.bed, parts.kerb}))));
     return outerTop;
 }
 
