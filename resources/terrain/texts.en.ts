@@ -524,6 +524,10 @@
         <translation>Points that lie among former ones of the same code: %ld (%s). If the track has been lifted or shifted since, delete the former ones: its old and its new place would be mixed.</translation>
     </message>
     <message>
+        <source>493</source>
+        <translation>Lines that run along rails: %ld, the first at %.3lf, %.3lf. Like the rails, they do not count as ground.</translation>
+    </message>
+    <message>
         <source>475</source>
         <translation>Roads and all other objects stand on the first surface, %s.</translation>
     </message>

@@ -524,6 +524,10 @@
         <translation>Točke, ki ležijo med prejšnjimi z isto kodo: %ld (%s). Če je bil tir medtem dvignjen ali premaknjen, prejšnje izbrišite: sicer se pomešata stara in nova lega.</translation>
     </message>
     <message>
+        <source>493</source>
+        <translation>Črte, ki potekajo po tirnicah: %ld, prva na %.3lf, %.3lf. Tako kot tirnice ne štejejo za teren.</translation>
+    </message>
+    <message>
         <source>475</source>
         <translation>Ceste in vsi drugi objekti stojijo na prvi površini, %s.</translation>
     </message>

@@ -127,6 +127,7 @@ enum class ZeminText : unsigned {
     PointsTakenForPoles = 476,  // count, x and y of the first
     MarksInSmallLetters = 488,  // count, x and y of the first, its code in capitals
     MarksAmongFormer = 477,     // count, code
+    LinesAlongRails = 493,      // count, x and y of the first
     TrianglesRead = 469,        // count
     DrawingProgress = 317,
     TriangulationProgress = 318,

@@ -10,6 +10,7 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
 #include "terrain/drawing/DrawnGroups.h"
+#include "terrain/files/LinesAlongMarks.h"
 #include "terrain/files/RenewedLines.h"
 #include "terrain/files/SurveyRead.h"
 #include "terrain/model/AddedByJob.h"
@@ -78,12 +79,15 @@ int DatabaseReceiver::FinishPoints() {
 
 int DatabaseReceiver::FinishLines() {
     if (m_lines.empty()) return 0;
-    RenewedLines renewed(GetZeminApp()->GetDatabase(), m_strings);
+    c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    LinesAlongMarks alongMarks(database, *database.FindPovrsina(database.FindSkupNizov(m_strings)->povrsina));
+    RenewedLines renewed(database, m_strings);
     const auto add = [&](const AcGePoint3dArray& vertices) { return AddNiz(vertices); };
     int refused = 0;
     for (const AcGePoint3dArray& vertices : m_lines)
         if (!renewed.Take(vertices) && !add(vertices)) ++refused;
     const RenewedLines::Result result = renewed.Finish(add);
+    alongMarks.TakeOutOfGround().Print();
     m_hasRenewedLines = result.renewed > 0;
     if (m_hasRenewedLines) PrintZeminText(ZeminText::BreakLinesRenewed, result.renewed);
     if (result.beside > 0)

@@ -89,17 +89,19 @@ public:
           m_ids(m_points.size()) {}
 
     SurveyRead AddToTerrain() {
+        LinesAlongMarks alongMarks(m_database, Surface());
         CollectOffGround();
         FindFormers();
         Renew();
         m_read.inSections = CountInSections();
         AddOthers();
         m_read.recoded = m_codes.TakeOver(m_database);
+        m_read.alongMarks = alongMarks.TakeOutOfGround();
         FindAmong();
         FindMissing();
         FindDeleted();
         if (m_read.among.GetCount() <= m_read.deleted) m_read.among.ForgetNewPoints();  // told as such
-        if (m_read.renewed > 0 || !m_read.recoded.points.empty())
+        if (m_read.renewed > 0 || !m_read.recoded.points.empty() || m_read.alongMarks.count > 0)
             DrawAnew(*m_database.FindPovrsina(m_group.povrsina));
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
         m_read.marks = FindMarks(m_database, Surface(), m_lastBefore, m_read.recoded.points);
@@ -780,4 +782,5 @@ void SurveyRead::Print() const {
     recoded.Print();
     far.Print();
     marks.Print();
+    alongMarks.Print();
 }

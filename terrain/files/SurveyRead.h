@@ -4,6 +4,7 @@
 #include "terrain/files/AmongFormer.h"
 #include "terrain/files/CodesOfSurvey.h"
 #include "terrain/files/FarPoints.h"
+#include "terrain/files/LinesAlongMarks.h"
 #include "terrain/files/LinesOfSurvey.h"
 #include "terrain/files/MarksRead.h"
 #include "terrain/model/TerrainDatabase.h"
@@ -33,6 +34,7 @@ struct SurveyRead {
     LinesOfSurvey lines;
     FarPoints far;
     MarksRead marks;
+    LinesAlongMarks::LeftOut alongMarks;
 };
 
 // Adds the points of a file, of blocks or of other entities to a group. Some may come again, as from a survey

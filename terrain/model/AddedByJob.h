@@ -11,7 +11,7 @@
 void ReturnToGroundRevision(std::uint64_t revision);
 
 // Stands while a job adds points to one group of a surface, and strings to another. They go again when it is
-// stopped.
+// stopped, and the surface's former break lines are such again.
 class AddedByJob {
 public:
     AddedByJob(c_RuTrDatabase& database, const c_RuTrSkupTockId& points,
@@ -22,6 +22,11 @@ public:
           m_pointsBefore(Points().size()),
           m_stringsBefore(Strings().size()) {
         m_database.NoteChangedTocke(&m_changed);
+        m_database.FindPovrsina(m_database.FindSkupTock(points)->povrsina)->GetNizIds(m_breakLines);
+        std::erase_if(m_breakLines, [&](const c_RuTrNizId& id) {
+            const c_RuTrNiz* const niz = m_database.FindNiz(id);
+            return !niz || !niz->constraint;
+        });
     }
     ~AddedByJob() { m_database.NoteChangedTocke(nullptr); }
 
@@ -34,6 +39,7 @@ private:
         for (std::size_t i = m_pointsBefore; i < points.size(); ++i)
             m_database.RemoveTockaFromSkupTock(points[i], m_points);
         for (const c_RuTrTocka& before : m_changed | std::views::reverse) m_database.PutBack(before);
+        for (const c_RuTrNizId& id : m_breakLines) m_database.SetNizConstraint(id, true);
         // Sections have lost calculated points whose places were measured meanwhile: they sample anew.
         if (CountListed() == m_listedBefore) ReturnToGroundRevision(m_revisionBefore);
     }
@@ -52,6 +58,7 @@ private:
     c_RuTrSkupNizovId m_strings;
     std::size_t m_pointsBefore;
     std::size_t m_stringsBefore;
+    std::vector<c_RuTrNizId> m_breakLines;
     std::size_t m_listedBefore = CountListed();
     std::uint64_t m_revisionBefore = GetGroundRevision();
     std::vector<c_RuTrTocka> m_changed;            // as they were

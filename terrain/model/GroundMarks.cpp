@@ -92,6 +92,13 @@ bool MayBeGroundMark(const c_RuTrTocka& tocka) {
     return MarkTextOf(tocka).mark != GroundMark::None;
 }
 
+bool RunsAlongGroundMarks(const c_RuTrDatabase& database, const c_RuTrNiz& niz) {
+    return niz.GetTockaCount() > 0 && std::ranges::all_of(niz.GetTockaIds(), [&](const c_RuTrTockaId& id) {
+               const c_RuTrTocka* const tocka = database.FindTocka(id);
+               return tocka && MarkTextOf(*tocka).mark == GroundMark::Certain;
+           });
+}
+
 std::string GetGroundMarkInCapitals(const c_RuTrTocka& tocka) {
     if (MayBeGroundMark(tocka)) return {};
     const c_RuTrTocka inCapitals(tocka.point, true, UpperCase(tocka.name.Get()), UpperCase(tocka.opis.Get()));

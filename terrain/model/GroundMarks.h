@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+class c_RuTrDatabase;
+class c_RuTrNiz;
 struct c_RuTrTocka;
 
 // The surveyor marks by a point's name, or by its description, that he measured it on something that stands
@@ -29,6 +31,9 @@ inline bool IsGroundMark(const c_RuTrTocka& tocka) {
 bool IsRaisedGroundMark(const c_RuTrTocka& tocka);
 // Whether its texts can mark it, wherever it stands.
 bool MayBeGroundMark(const c_RuTrTocka& tocka);
+// Whether the string runs from one such point to the next all along, as a rail does. A mark that only counts
+// where it is raised tells nothing here: the line may be a crest.
+bool RunsAlongGroundMarks(const c_RuTrDatabase& database, const c_RuTrNiz& niz);
 // The mark that a point which counts as ground would have if its texts were in capitals: some instruments
 // only write small letters. Empty for any other point.
 std::string GetGroundMarkInCapitals(const c_RuTrTocka& tocka);

@@ -273,7 +273,7 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
     std::vector<NizPiece> pieces;
     for (const c_RuTrNizId& id : nizi) {
         const c_RuTrNiz* niz = m_database->FindNiz(id);
-        if (!niz) continue;
+        if (!niz || (!niz->constraint && RunsAlongGroundMarks(*m_database, *niz))) continue;
         const c_RuTrTocka* before = nullptr;
         for (const c_RuTrTockaId& vertex : niz->GetTockaIds()) {
             const c_RuTrTocka* tocka = m_database->FindTocka(vertex);

@@ -4,6 +4,10 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/os/Files.h"
+#include "platform/os/Format.h"
+#include "terrain/model/GroundMarks.h"
+#include "terrain/model/PointsOnCurve.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>
@@ -226,6 +230,39 @@ TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
         double z = 0;
         EXPECT_TRUE(host.Surface().GetZ(4, 3, z));
         EXPECT_NEAR(z, bottom, 1e-9);
+    }
+}
+
+// Two rails on flat ground, and a ditch whose line begins at one of them. The survey and its drawing come in
+// either order, and the drawing once more.
+TEST(DrawingImport, LinesAlongRailsDontLiftTheGround) {
+    RegisterGroundMarks(
+        [](std::string_view text) { return text == "Rail" ? GroundMark::Certain : GroundMark::None; });
+    for (const std::string order : {"pll", "lpl"}) {
+        SCOPED_TRACE(order);
+        TerrainHost host;
+        const TemporaryFolder folder;
+        std::string points = "1 0 -9 100\n2 0 9 100\n3 40 -9 100\n4 40 9 100\n";
+        for (const int x : {0, 20, 40}) points += FormatText("Rail %d -1 101\nRail %d 1 101\n", x, x);
+        SaveFile(folder / "points.txt", points);
+        for (const double y : {-1, 1}) host.Add(AcDb3dPolyline({{0, y, 101}, {20, y, 101}, {40, y, 101}}));
+        host.Add(AcDb3dPolyline({{40, 1, 101}, {40, 5, 99}}));
+        int told = 0;
+        for (const char next : order) {
+            if (next == 'p')
+                host.Ask(
+                    [&] { GetZeminApp()->ImportPointsFile(host.Surface().GetId(), folder / "points.txt"); });
+            else
+                host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
+            told += host.HasPrinted("TrRes 493");
+            EXPECT_FALSE(host.HasPrinted("TrRes 471")) << host.Output();
+        }
+        EXPECT_EQ(told, 1);
+        double z = 0;
+        EXPECT_TRUE(host.Surface().GetZ(10, 0, z));
+        EXPECT_NEAR(z, 100.25, 1e-9) << "on the way up to where the ditch begins";
+        c_RuTrTockeOnCurve crossed;
+        EXPECT_EQ(host.Surface().IntersectCurveWithNizi(AcGeLineSeg2d({10, -9}, {10, 9}), crossed), 0);
     }
 }
 

@@ -257,6 +257,7 @@ TEST(TerrainDatabase, IsAsBeforeWhenAnImportIsStopped) {
     c_RuTrDatabase& database = terrain.database;
     const c_RuTrTockaId kept = terrain.Measure(10, 50, 102), own = terrain.Measure(90, 50, 102);
     const c_RuTrNizId line = terrain.Line({{10, 50, 102}, {50, 50, 102}});
+    database.SetNizConstraint(line, true);
     c_RuTrRefListaTock river;
     river.Insert(own, -1, true);
     database.RemoveSkupTockTocke(terrain.survey);
@@ -266,6 +267,7 @@ TEST(TerrainDatabase, IsAsBeforeWhenAnImportIsStopped) {
         for (const AcGePoint3d& p : {AcGePoint3d{90, 50, 103}, {30, 30, 100}, {0, 0, 100}})
             ASSERT_TRUE(database.AddTocka(terrain.survey, c_RuTrTocka(p, true, "K1")));
         terrain.Line({{10, 50, 103}, {90, 50, 103}});
+        database.SetNizConstraint(line, false);
         throw JobStopped();
     } catch (const JobStopped&) {
     }
@@ -273,6 +275,7 @@ TEST(TerrainDatabase, IsAsBeforeWhenAnImportIsStopped) {
     EXPECT_EQ(terrain.surface.GetTockaCount(), 1);
     EXPECT_EQ(database.FindTocka(nameless)->name, "");
     EXPECT_EQ(database.FindNiz(line)->GetTockaIds()[0], kept);
+    EXPECT_TRUE(database.FindNiz(line)->constraint);
     EXPECT_TRUE(database.IsOwn(own));
     for (const c_RuTrTockaId& id : {kept, own}) {
         EXPECT_EQ(database.FindTocka(id)->point.z, 102);
