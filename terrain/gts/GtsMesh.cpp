@@ -3,7 +3,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/geometry/Curves.h"
 #include "platform/os/JobMeter.h"
-#include "terrain/application/TerrainPrompts.h"
+#include "terrain/application/TerrainResources.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Heights.h"
 #include "terrain/cdt/Insertion.h"
@@ -30,12 +30,6 @@
 struct Way {
     GtsVertex* from;
     GtsVertex* to;
-};
-
-// Where a break line met an older one, whose height the ground has there, at another height.
-struct Crossing {
-    c_Point25d point;
-    double otherHeight;
 };
 
 template <typename T>
@@ -85,7 +79,7 @@ struct DmrHandle {
     std::vector<Way> ways;
     std::vector<GtsEdge*> crossed;
     std::vector<GtsEdge*> changed;
-    std::vector<Crossing> crossings;
+    std::vector<BreakLineCrossing> crossings;
 };
 
 namespace {
@@ -817,8 +811,7 @@ bool DmrSetZ(DmrHandle* dmr, double x, double y, double z) {
 }
 
 bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
-                      bool& isConflicting) {
-    isConflicting = false;
+                      std::vector<BreakLineCrossing>& crossings) {
     if (!DmrIsBuilt(dmr)) return false;
     dmr->crossings.clear();
     GtsPoint p1 = PointAt(x1, y1, z1);
@@ -830,9 +823,7 @@ bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2
         if (from != to) LayBreakLine(*dmr, {from, to});
         return true;
     });
-    isConflicting = !dmr->crossings.empty();
-    for (const auto& [point, otherHeight] : dmr->crossings)
-        PrintZeminText(ZeminText::BreakLinesCross, point.x, point.y, point.z, otherHeight);
+    crossings.insert(crossings.end(), dmr->crossings.begin(), dmr->crossings.end());
     return isAdded;
 }
 

@@ -12,6 +12,12 @@
 // false or does nothing, as for one that couldn't be made.
 struct DmrHandle;
 
+// Where a break line crosses an older one, whose height the ground has there, at another height.
+struct BreakLineCrossing {
+    c_Point25d place;
+    double otherHeight;
+};
+
 // For points in the given rectangle, and somewhat beyond it. Never null; the caller destroys it.
 DmrHandle* DmrCreate(double xMin, double yMin, double xMax, double yMax);
 void DmrDestroy(DmrHandle* dmr);
@@ -24,10 +30,10 @@ void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points);
 // False where no point stands.
 bool DmrSetZ(DmrHandle* dmr, double x, double y, double z);
 // A break line between two points, which are added where none stands, and through those a hair beside the way
-// (PointTolerance). It shares a point with older ones on its way, at their height. Where its own differs,
-// isConflicting is set and the user told. False, with nothing added, when an end lies too far out.
+// (PointTolerance). It shares a point with older ones on its way, at their height; the places where its own
+// differs are appended. False, with nothing added, when an end lies too far out.
 bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
-                      bool& isConflicting);
+                      std::vector<BreakLineCrossing>& crossings);
 
 // False, with z untouched, outside the points.
 bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z);

@@ -2,6 +2,7 @@
 
 void c_RuTrDmr::Clear() {
     m_handle.reset();
+    m_crossings.clear();
     m_IntersConstraintCount = 0;
     m_AddedConstraintCount = 0;
 }
@@ -15,9 +16,9 @@ bool c_RuTrDmr::CreateFromBox(const AcGeBoundBlock2d& box) {
 bool c_RuTrDmr::AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p2) {
     if (!m_handle) return false;
     ++m_AddedConstraintCount;
-    bool isConflicting = false;
-    const bool isAdded = DmrAddConstraint(m_handle.get(), p1.x, p1.y, p1.z, p2.x, p2.y, p2.z, isConflicting);
-    m_IntersConstraintCount += isConflicting;
+    const std::size_t known = m_crossings.size();
+    const bool isAdded = DmrAddConstraint(m_handle.get(), p1.x, p1.y, p1.z, p2.x, p2.y, p2.z, m_crossings);
+    m_IntersConstraintCount += m_crossings.size() > known;
     return isAdded;
 }
 

@@ -29,11 +29,13 @@ public:
     std::vector<c_Point2d> CrossEdges(const AcGePoint2d& from, const AcGePoint2d& to) const;
     void DrawTriangles(std::string_view layer) const;
 
+    const std::vector<BreakLineCrossing>& GetCrossings() const { return m_crossings; }
     std::uint32_t GetIntersConstraintCount() const { return m_IntersConstraintCount; }
     std::uint32_t GetAddedConstraintCount() const { return m_AddedConstraintCount; }
 
 private:
     std::unique_ptr<DmrHandle, decltype(&DmrDestroy)> m_handle{nullptr, DmrDestroy};
+    std::vector<BreakLineCrossing> m_crossings;
     std::uint32_t m_IntersConstraintCount = 0;  // segments that crossed earlier ones at another height
     std::uint32_t m_AddedConstraintCount = 0;   // all segments offered
 };

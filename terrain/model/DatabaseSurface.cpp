@@ -202,6 +202,7 @@ void c_RuTrPovrsina::Clear() {
     m_skupineNizov.clear();
     m_index.Clear();
     m_dmr.Clear();
+    m_toldCrossings.clear();
 }
 
 bool c_RuTrPovrsina::FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const {

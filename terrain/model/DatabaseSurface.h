@@ -200,6 +200,8 @@ private:
     // Of several at one place, the first gives the height.
     std::vector<c_Point25d> GetTriangulatedPoints() const;
     bool UpdateTriangulation();
+    // Those of break lines that weren't there when it was last triangulated.
+    void TellNewCrossings();
     // For changes that don't touch the triangulation, but where points or strings are found.
     void ForgetPlaces() { m_tockePlaces.reset(), m_nizPieces.reset(); }
     const PlaceIndex<PlacedTocka>& GetTockePlaces() const;
@@ -220,6 +222,7 @@ private:
     mutable std::optional<PlaceIndex<NizPiece>> m_nizPieces;
     c_RuTrDmr m_dmr;
     bool m_valid = false;
+    std::set<std::string> m_toldCrossings;                 // as the user has read of them
     std::set<std::pair<double, double>> m_changedHeights;  // their places
     std::string m_civilName;
     c_RuTrTockaNastavitve m_settings;

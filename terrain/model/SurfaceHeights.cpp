@@ -175,8 +175,19 @@ bool c_RuTrPovrsina::BuildTriangulation() {
     }
     WriteDebugText(FormatText("Break lines: %u, segments: %u, crossing at another height: %u\n", nizi.size(),
                               m_dmr.GetAddedConstraintCount(), m_dmr.GetIntersConstraintCount()));
+    TellNewCrossings();
     m_valid = m_dmr.IsBuilt();
     return m_valid;
+}
+
+void c_RuTrPovrsina::TellNewCrossings() {
+    std::set<std::string> told;
+    for (const auto& [place, otherHeight] : m_dmr.GetCrossings()) {
+        const auto [text, isFirst] = told.insert(
+            FormatText(LoadZeminString(ZeminText::BreakLinesCross), place.x, place.y, place.z, otherHeight));
+        if (isFirst && !m_toldCrossings.contains(*text)) acedPrompt("\n" + *text);
+    }
+    m_toldCrossings = std::move(told);
 }
 
 bool c_RuTrPovrsina::GetZ(double x, double y, double& z) {

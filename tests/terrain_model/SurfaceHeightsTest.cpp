@@ -80,6 +80,31 @@ TEST_F(SurfaceHeights, ChangeWithoutANewTriangulation) {
     EXPECT_EQ(host.Output(), reportOfTriangulation);
 }
 
+// As a stream under a bridge. A survey that is read later has warnings of its own.
+TEST_F(SurfaceHeights, TellOnceWhereBreakLinesCross) {
+    const auto countTold = [&] {
+        const std::size_t before = host.Output().size();
+        HeightAt(50, 50);
+        const std::string told = host.Output().substr(before);
+        int count = 0;
+        for (std::size_t at = 0; (at = told.find("TrRes 418", at)) != std::string::npos; ++at) ++count;
+        return count;
+    };
+    AddString({{5, 33, 290}, {95, 33, 290}});
+    const c_RuTrNizId bridge = AddString({{47, 5, 320}, {47, 95, 320}});
+    EXPECT_EQ(countTold(), 1) << host.Output();
+    surface.AddManualTocka({55, 52, 320}, "", "");
+    EXPECT_EQ(countTold(), 0) << host.Output();
+    AddString({{52, 5, 320}, {52, 95, 320}});
+    EXPECT_EQ(countTold(), 1) << host.Output();
+
+    // It has gone, and comes back.
+    host.Terrain().SetNizConstraint(bridge, false);
+    EXPECT_EQ(countTold(), 0) << host.Output();
+    host.Terrain().SetNizConstraint(bridge, true);
+    EXPECT_EQ(countTold(), 1) << host.Output();
+}
+
 TEST_F(SurfaceHeights, ComeFromWhatCanBeTriangulated) {
     EXPECT_EQ(HeightAt(-1, 50), -1);
     host.Terrain().ClearPovrsina(surface.GetId());
