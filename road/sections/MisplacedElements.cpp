@@ -261,9 +261,9 @@ bool IsOverGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element)
 }
 
 SectionProblem FindLostFooting(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
-    return element.IsPutInGround() && HoldsFill(element, section) && IsOverGround(section, element)
-               ? SectionProblem::FootInFill
-               : SectionProblem::None;
+    const bool isWall = HoldsFill(element, section) || IsWallUnderFill(element, section);
+    return element.IsPutInGround() && isWall && IsOverGround(section, element) ? SectionProblem::FootInFill
+                                                                               : SectionProblem::None;
 }
 
 SectionProblem FindMissedSlopeOf(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {

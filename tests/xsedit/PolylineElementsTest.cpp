@@ -388,18 +388,22 @@ TEST_F(NamedElements, HoldAFillFromOutOfTheGroundNoMore) {
     put("WALL", right, 0.5, 99);
     put("STEM", left, -0.3, 99.5);
     put("FOOTING", {left.x + 0.4, 99.5}, -1.2, 98.5);
+    put("GABIONS UNDER TOPSOIL", right + AcGeVector2d(-0.3, -0.6), 0.7, 99);
+    put("DUCT", {right.x - 0.3, 100.2}, 0.7, 99);
     MakeWall({{-20, 97}, {15, 97}, {20, 103}}, "ROCK UNDER THEM");
     const struct {
         double road;
         std::set<std::string> named;
-    } cases[] = {{103.9, {}}, {104.3, {"WALL"}}, {105, {"WALL", "STEM"}}};
+    } cases[] = {{103.9, {}},
+                 {104.3, {"WALL", "GABIONS UNDER TOPSOIL"}},
+                 {105, {"WALL", "STEM", "GABIONS UNDER TOPSOIL"}}};
     for (const auto& one : cases) {
         RaiseGradeLine(one.road);
         EXPECT_EQ(Named(SectionProblem::FootInFill), one.named) << one.road;
     }
     // One that the user puts on the fill belongs there.
     Ask(UpdateFromPolylineCommand, EntityOf(40, "WALL"), "");
-    EXPECT_EQ(Named(SectionProblem::FootInFill), std::set<std::string>{"STEM"});
+    EXPECT_EQ(Named(SectionProblem::FootInFill), (std::set<std::string>{"STEM", "GABIONS UNDER TOPSOIL"}));
 }
 
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {

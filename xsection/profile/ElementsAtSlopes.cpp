@@ -230,6 +230,8 @@ std::optional<Outcrop> FindOutcrop(const c_RuMnPrElement& strip, const c_RuMnPrE
     return nearest ? std::optional(Outcrop{nearest->y, depth, isInStrip}) : std::nullopt;
 }
 
+constexpr double DeepestTrench = 2.1;  // metres
+
 // Of an element that doesn't begin where the fill slope does. A wall reaches out of the strip, and deeper
 // than a trench, a gully or a manhole.
 Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
@@ -239,7 +241,6 @@ Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slop
     const auto outcrop = strip && strip->IsCalculated() ? FindOutcrop(*strip, slope, element) : std::nullopt;
     if (!outcrop || outcrop->depth <= DeepestParapet) return Purpose::Road;
     const Purpose purpose = PurposeAtFill(MeasureAt(outcrop->height, element));
-    constexpr double DeepestTrench = 2.1;
     const bool isInStrip = outcrop->isInStrip, isDeep = outcrop->depth > DeepestTrench;
     if (purpose != Purpose::Slope) return isInStrip ? Purpose::Road : purpose;
     if (isInStrip == isDeep) return Purpose::Unclear;
@@ -349,6 +350,26 @@ const c_RuMnPrElemPoint* FindEdgeOfFill(const c_RuMnPrElemPointIf_Condition& con
     return slope && IsSlope(*slope) && !IsCutSlope(*slope) ? slope->GetFirstPoint() : nullptr;
 }
 
+// As gabions under the topsoil, which are higher than a trench is deep. What lies under the shoulder alone,
+// as a manhole or a pile, and what is wider, goes with the road.
+bool IsWallUnderFill(const c_RuMnPrElement& slope, const c_RuMnPrProfil& profile,
+                     const AcGePoint2dArray& outline) {
+    const c_RuMnPrElement* const strip =
+        profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
+    AcGePoint2dArray surface;
+    if (strip && strip->IsCalculated()) strip->GetPoints2d(surface);
+    slope.GetPoints2d(surface);
+    const double edge = slope.GetFirstPoint()->GetPositionRef().x, way = surface.back().x < edge ? -1 : 1;
+    const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
+    const auto [inner, outer] =
+        std::ranges::minmax(outline, {}, [&](const AcGePoint2d& corner) { return corner.x * way; });
+    const double height = high.y - low.y;
+    return height > std::max(DeepestTrench, std::abs(outer.x - inner.x)) && inner.x * way > 0 &&
+           outer.x * way > edge * way && std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
+               return corner.x * way < surface.back().x * way && corner.y < *TopOfPath(surface, corner.x);
+           });
+}
+
 }  // namespace
 
 void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
@@ -408,6 +429,16 @@ MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil
                 missed != MissedSlope::None)
                 return missed;
     return MissedSlope::None;
+}
+
+bool IsWallUnderFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    AcGePoint2dArray outline;
+    if (element.IsCalculated()) element.GetPoints2d(outline);
+    return outline.size() > 2 &&
+           std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
+               return IsSlope(line) && !IsCutSlope(line) && line.IsCalculated() && line.GetPointCount() > 1 &&
+                      IsWallUnderFill(line, profile, outline);
+           });
 }
 
 bool HoldsFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
