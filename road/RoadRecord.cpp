@@ -11,6 +11,8 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/profile/TableRecord.h"
 #include "road/sections/BoundLines.h"
+#include "road/sections/LinesLeftBehind.h"
+#include "road/sections/RoadDefinition.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/parameters/ParameterTree.h"
@@ -97,6 +99,9 @@ void c_RuRdRoadObject::FinishLoading() {
     if (!GetVpZemin().WasSavedWithPlaces()) ShowOuterEdges(*this);
     MarkBothCarriageways(*this);
     m_reach->Follow(*this);
+    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
+        if (c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section))
+            NoteHeightsOfEdges(*this, *ofRoad);
     m_traffic->FinishLoading();
     for (const Side side : BothSides) {
         m_drainage[side]->RegisterInWorkspace();

@@ -322,6 +322,20 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
     return line && last != all.rend() && last->axisType == line->GetElemTipId();
 }
 
+bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,
+                      double stac) {
+    const bool isOfLane = road.IsOfExitLane(gradeLine);
+    const c_RuMnDodatnaOsElementPoint* const followed =
+        FindFollowed(road, gradeLine, stac, [&](const auto& other) {
+            return PlaceAt(road, other, stac) && road.IsOfExitLane(other) == isOfLane;
+        });
+    if (!followed || *followed != gradeLine) return false;
+    if (!isOfLane) return true;
+    const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
+    const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
+    return line && BuiltEdges(road).GetWidthTo(*line, stac) > 0;
+}
+
 void TellOfFormerLines(const c_RuRdRoadObject& road) {
     if (road.GetDodatnaOsElementPoints().empty()) return;
     const c_RuMnDodatnaOsElementPoint& last = road.GetDodatnaOsElementPoints().back();

@@ -27,6 +27,9 @@ bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint&
                 const IsLineMet& isMet);
 // Whether it did so when the section was last calculated.
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound);
+// Whether the edge takes its height from that grade line there, as a section would that is calculated now.
+bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,
+                      double stac);
 
 // As far as a road has ever had heights. Where it goes on from there, a point that follows a line is the
 // road's own again beyond the line's end.

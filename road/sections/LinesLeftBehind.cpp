@@ -15,6 +15,7 @@
 #include "road/drainage/DrainageObject.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
+#include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
@@ -64,20 +65,25 @@ std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatna
     return std::nullopt;
 }
 
-// The same for a grade line and the height of the road. The sections still know those for which they were
-// calculated.
+std::optional<double> FindLevel(const c_RuRdRoadObject& road, const c_RuMnAlignment& line, double stac) {
+    double level = 0, height = 0;
+    if (!road.GetVisinaNiveleteAlgn(line, stac, level) || !road.GetVisinaNivelete(stac, height))
+        return std::nullopt;
+    return level - height;
+}
+
+// The same for a grade line and the height of the road. The sections still know how the two lay when they
+// were read or last calculated.
 std::optional<double> FindLift(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
                                const c_RuMnAlignment& line) {
     constexpr double Unnoticed = 0.01;
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
-        if (!IsFollowedIn(section, bound)) continue;
+        const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
+        const auto before = ofRoad ? ofRoad->GetNotedEdgeLevel(bound.name) : std::nullopt;
+        if (!before) continue;
         const double stac = road.GetOs().GetStacOfPlace(section.GetSampledPlace());
-        double level = 0, height = 0;
-        if (!road.GetVisinaNiveleteAlgn(line, stac, level) || !road.GetVisinaNivelete(stac, height)) continue;
-        const c_RuMnPrProfil& profile = section.GetProfil();
-        const double before =
-            profile.GetXlinePosition(bound.name) - profile.GetXlinePosition(c_RuMnDesignObject::NiveletaName);
-        if (std::abs(level - height - before) > Unnoticed) return stac;
+        const auto now = FindLevel(road, line, stac);
+        if (now && std::abs(*now - *before) > Unnoticed) return stac;
     }
     return std::nullopt;
 }
@@ -159,6 +165,16 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
         if (!stac) continue;
         told = bound.name;
         Tell(road, LineText::HeightsLeftBehind, told, road.GetUnits().FormatStacValue(*stac));
+    }
+}
+
+void NoteHeightsOfEdges(const c_RuRdRoadObject& road, c_RuRdPrProfilDef& section) {
+    double stac = 0;
+    if (road.GetDodatneNivelete().empty() || !section.GetStac(stac)) return;
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::GradeLine)) {
+        const c_RuMnAlignment* const line = road.FindDodatnaNiveleta(bound.name);
+        const auto level = line ? FindLevel(road, *line, stac) : std::nullopt;
+        if (level && IsHeightFollowed(road, bound, stac)) section.NoteEdgeLevel(bound.name, *level);
     }
 }
 

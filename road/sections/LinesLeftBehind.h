@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+class c_RuRdPrProfilDef;
 class c_RuRdRoadObject;
 
 // An edge of the asphalt that the user has bound to an additional axis or grade line stays there when the
@@ -15,6 +16,8 @@ class c_RuRdRoadObject;
 void TellOfLinesLeftBehind(const c_RuRdRoadObject& road);
 // After an edit of the axis or the grade line, before the sections follow that and are calculated again.
 void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road);
+// When a section has been read or is calculated: lets it know how the road lies beside those lines there.
+void NoteHeightsOfEdges(const c_RuRdRoadObject& road, c_RuRdPrProfilDef& section);
 // After a change of the road's widths on these sides.
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged);
 // After the median has got wider or narrower on that side, and its carriageway should move.

@@ -35,6 +35,7 @@ c_RuRdPrProfilDef* SetUp(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, bool wi
     section->SetOwnedObject(std::make_unique<c_RuRdPrecniCalculation2>(road, section));
     c_RuRdPrecniCalculation2& calculation = *section->GetCalculation();
     road.EvalPrecniAtStac(calculation, stac);
+    NoteHeightsOfEdges(road, *section);
     if (withXlines)
         road.BuildPrecniXlines(def, calculation.GetSirinaKoridorjaLevo(),
                                calculation.GetSirinaKoridorjaDesno());

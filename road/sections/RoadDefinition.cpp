@@ -97,10 +97,16 @@ void c_RuRdPrProfilDef::SetDetail(SectionDetail detail) {
 
 void c_RuRdPrProfilDef::SetOwnedObject(std::unique_ptr<c_RuRdPrecniCalculation2> calculation) {
     DeleteOwnedObject();
+    m_edgeLevels.clear();
     m_calculation = std::move(calculation);
     m_calculation->GetProfil().AddReferencedProfil(m_calculation->GetDesignObject().GetPrProfil());
     m_calculation->SetName(GetName());
     RenumberChangedSlopes(GetProfil());
+}
+
+std::optional<double> c_RuRdPrProfilDef::GetNotedEdgeLevel(const std::string& gradeLine) const {
+    const auto found = m_edgeLevels.find(gradeLine);
+    return found == m_edgeLevels.end() ? std::nullopt : std::optional(found->second);
 }
 
 void c_RuRdPrProfilDef::DeleteOwnedObject() {

@@ -65,6 +65,10 @@ public:
 
     // The outermost edge's on that side, whatever widens the road there. None unless it was calculated.
     std::optional<double> GetAsphaltEdgeHeight(Side side) const;
+    // How far over the road's grade line an additional one lay when the section was read or last calculated.
+    // None where no edge of the asphalt followed it here.
+    void NoteEdgeLevel(const std::string& gradeLine, double overRoad) { m_edgeLevels[gradeLine] = overRoad; }
+    std::optional<double> GetNotedEdgeLevel(const std::string& gradeLine) const;
     // Of its underside at the axis. Where a median's drain parts it there, between its ends at the trench.
     std::optional<double> GetBaseCourseHeight() const;
     // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
@@ -83,6 +87,7 @@ private:
 
     std::unique_ptr<c_RuRdPrecniCalculation2> m_calculation;
     c_RuRdTrupPoints m_trupPoints;
+    std::map<std::string, double> m_edgeLevels;
     SectionDetail m_detail = SectionDetail::None;
     std::uint64_t m_revision = 0;  // the road's, when it was calculated
 };

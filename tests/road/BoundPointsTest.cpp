@@ -194,20 +194,31 @@ TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadMovesIsNamed) {
     EXPECT_TRUE(isNamedAfterMoveTo(10));
 }
 
-// The road's end is lifted, and the grade line of its edge stays.
+// The road's end is lifted, and the grade line of its edge stays: after a calculation, when only the plan has
+// been drawn since, and as the first edit of another day.
 TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadIsLiftedIsNamed) {
-    RoadWithBoundPoints site(94);
-    site.Bind("ASFALT", 7, AdditionalLine::GradeLine, 101.9);
-    site.Road().RecalcPrecniAll();
-    const auto isNamedAfterLiftTo = [&](double height) {
-        site.Ask([&] {
-            EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
-                                         [&](auto& end) { end.SetVisina(height, false); });
-        });
-        return site.HasPrinted("\"ASFALT70\", which keeps its heights. From station 0+020.000 on");
-    };
-    EXPECT_FALSE(isNamedAfterLiftTo(102.005));
-    EXPECT_TRUE(isNamedAfterLiftTo(102.1));
+    enum Before { Calculated, OnlyPlanDrawn, Opened };
+    for (const Before before : {Calculated, OnlyPlanDrawn, Opened}) {
+        SCOPED_TRACE(before);
+        RoadWithBoundPoints site(94);
+        site.Bind("ASFALT", 7, AdditionalLine::GradeLine, 101.9);
+        site.Road().RecalcPrecniAll();
+        site.Road().MarkChanged();
+        if (before == OnlyPlanDrawn) site.Road().UpdateOsTrup(false);
+        const TemporaryFolder files;
+        if (before == Opened) {
+            ASSERT_TRUE(site.Workspace().SaveToFile(files / "site.ruw") && OpenWorkspace(files / "site.ruw"));
+        }
+        const auto isNamedAfterLiftTo = [&](double height) {
+            site.Ask([&] {
+                EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
+                                             [&](auto& end) { end.SetVisina(height, false); });
+            });
+            return site.HasPrinted("\"ASFALT70\", which keeps its heights. From station 0+020.000 on");
+        };
+        EXPECT_FALSE(isNamedAfterLiftTo(102.005));
+        EXPECT_TRUE(isNamedAfterLiftTo(102.1));
+    }
 }
 
 // One end of a road of 200 m is led on by 40 m: first the axis, and with the grade line also the sections.
