@@ -139,29 +139,35 @@ const c_RuMnDodatnaOsElementPoint* FindFollowed(const c_RuRdRoadObject& road,
                         [&](const auto& other) { return PlaceAt(road, other, stac).has_value(); });
 }
 
-// A motorway's outer edges, as they are built where they follow no line.
+// A road's outer edges, as they are built where they follow no line.
 class BuiltEdges {
 public:
     explicit BuiltEdges(const c_RuRdRoadObject& road)
         : m_road(road), m_median(road.GetParameters()[ParameterFolder::Motorway][ParameterFolder::Median]) {
         const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
-        m_asphalt = settings.GetInt(Setting::LaneCount) * settings.GetDouble(Setting::LaneWidth) +
-                    settings.GetDouble(Setting::ExtraWidthLeft) +
-                    settings.GetDouble(Setting::ExtraWidthRight);
+        m_extraWidth = {settings.GetDouble(Setting::ExtraWidthLeft),
+                        settings.GetDouble(Setting::ExtraWidthRight)};
+    }
+
+    // From the axis.
+    double GetDistance(Side side, double stac) {
+        if (!m_road.IsSetting15007On()) return m_road.GetPolSirinaVozisca() + m_extraWidth[side];
+        m_median.SelectAtStac(stac);
+        return MedianWidthIn(m_median, side) + 2 * m_road.GetPolSirinaVozisca() + m_extraWidth.left +
+               m_extraWidth.right;
     }
 
     // How far outside of them the line runs there. None where it doesn't.
     std::optional<double> GetWidthTo(const c_RuMnDodatnaOsElementPoint& line, double stac) {
         const auto place = PlaceAt(m_road, line, stac);
         if (!place) return std::nullopt;
-        m_median.SelectAtStac(stac);
-        return std::abs(*place) - m_asphalt - MedianWidthIn(m_median, *place < 0 ? Side::Left : Side::Right);
+        return std::abs(*place) - GetDistance(*place < 0 ? Side::Left : Side::Right, stac);
     }
 
 private:
     const c_RuRdRoadObject& m_road;
     c_RuMnDataValFolder m_median;  // a copy: the section that is being calculated has selected its own values
-    double m_asphalt;
+    BySide<double> m_extraWidth;
 };
 
 constexpr int Places = 100;            // along a line, at which that is looked at
@@ -334,6 +340,19 @@ bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
     const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
     const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
     return line && BuiltEdges(road).GetWidthTo(*line, stac) > 0;
+}
+
+double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,
+                        double stac) {
+    // Beside an exit lane that tilts alone, the carriageway ends where it is built.
+    const bool isBesideLane = !road.IsOfExitLane(gradeLine) &&
+                              std::ranges::any_of(road.GetDodatnaOsElementPoints(), [&](const auto& other) {
+                                  return other.point == gradeLine.point && road.IsOfExitLane(other) &&
+                                         IsHeightFollowed(road, other, stac);
+                              });
+    const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
+    const c_RuMnDodatnaOsElementPoint* const line = isBesideLane ? nullptr : FindFollowed(road, edge, stac);
+    return line ? std::abs(*PlaceAt(road, *line, stac)) : BuiltEdges(road).GetDistance(side, stac);
 }
 
 void TellOfFormerLines(const c_RuRdRoadObject& road) {

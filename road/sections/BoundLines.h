@@ -1,6 +1,7 @@
 #pragma once
 
 #include "alignment/positions/PositionDefinition.h"
+#include "xsection/calc/Side.h"
 
 #include <functional>
 #include <optional>
@@ -30,6 +31,10 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
 // Whether the edge takes its height from that grade line there, as a section would that is calculated now.
 bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,
                       double stac);
+// How far from the axis the outer edge lies there that takes its height from the grade line: at the line that
+// it follows in the plan, or else where it is built.
+double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,
+                        double stac);
 
 // As far as a road has ever had heights. Where it goes on from there, a point that follows a line is the
 // road's own again beyond the line's end.

@@ -36,6 +36,7 @@ enum class LineText {
     LetGo = 51154,
     ConstantsLeftBehind = 51157,
     GradesWithoutRoom = 51175,
+    FallLeftBehind = 51192,
 };
 
 // The station of the first section there; none when the line still runs beside the road as it did.
@@ -204,6 +205,31 @@ void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& ha
         for (const Side side : BothSides)
             if (hasChanged[side] && IsOuterEdge(road, bound.point, side))
                 Tell(road, LineText::WidthLeftBehind, bound.name);
+}
+
+std::map<PlacesOfEdges::Place, double> PlacesOfEdges::FindDistances() const {
+    std::map<Place, double> distances;
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(m_road, AdditionalLine::GradeLine))
+        for (const Side side : BothSides) {
+            if (!IsOuterEdge(m_road, bound.point, side)) continue;
+            for (const c_RuMnPrProfilDef& section : m_road.GetPrProfilDefSeznam().Items())
+                if (double stac = 0; section.GetStac(stac) && IsHeightFollowed(m_road, bound, stac))
+                    distances[{bound.name, side, stac}] = FindEdgeDistance(m_road, bound, side, stac);
+        }
+    return distances;
+}
+
+void PlacesOfEdges::TellOfMoved() const {
+    constexpr double Unnoticed = 0.05;
+    const std::map<Place, double> now = FindDistances();
+    std::string told;
+    for (const auto& [place, distance] : m_before) {
+        const auto found = now.find(place);
+        if (place.gradeLine == told || found == now.end() || std::abs(found->second - distance) <= Unnoticed)
+            continue;
+        told = place.gradeLine;
+        Tell(m_road, LineText::FallLeftBehind, told, m_road.GetUnits().FormatStacValue(place.stac));
+    }
 }
 
 void TellOfMedianLeftBehind(const c_RuRdRoadObject& road, Side side) {

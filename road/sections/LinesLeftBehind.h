@@ -2,6 +2,7 @@
 
 #include "xsection/calc/Side.h"
 
+#include <map>
 #include <span>
 #include <string>
 #include <vector>
@@ -20,6 +21,30 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road);
 void NoteHeightsOfEdges(const c_RuRdRoadObject& road, c_RuRdPrProfilDef& section);
 // After a change of the road's widths on these sides.
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged);
+
+// Where the edges lie whose heights follow grade lines. To be made before a change of the road's widths, or
+// of the lines that its edges follow in the plan.
+class PlacesOfEdges {
+public:
+    explicit PlacesOfEdges(const c_RuRdRoadObject& road) : m_road(road), m_before(FindDistances()) {}
+    // Names the grade lines whose edge lies farther out or in since then: at its old height, so that the
+    // asphalt falls otherwise.
+    void TellOfMoved() const;
+
+private:
+    struct Place {
+        std::string gradeLine;
+        Side side;
+        double stac;
+        auto operator<=>(const Place&) const = default;
+    };
+    // From the axis, in the sections.
+    std::map<Place, double> FindDistances() const;
+
+    const c_RuRdRoadObject& m_road;
+    std::map<Place, double> m_before;
+};
+
 // After the median has got wider or narrower on that side, and its carriageway should move.
 void TellOfMedianLeftBehind(const c_RuRdRoadObject& road, Side side);
 

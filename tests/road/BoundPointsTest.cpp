@@ -292,6 +292,44 @@ TEST(BoundPoints, AnEdgeThatStaysWhenItsSideGetsWiderIsNamed) {
     }
 }
 
+TEST(BoundPoints, AnEdgeThatMovesOutOrInAtItsHeightIsNamed) {
+    const auto widen = [](c_RuRdRoadObject& road) {
+        road.ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
+    };
+    const struct {
+        const char* what;
+        bool followsLine;  // in the plan
+        std::function<void(c_RuRdRoadObject&)> change;
+        bool isNamed;
+    } cases[] = {
+        {"wider lanes", false, widen, true},
+        {"wider lanes inside of its line", true, widen, false},
+        {"its line is deleted", true,
+         [](auto& road) { road.RemoveDodatnaOs(road.GetDodatneOsi().back()->GetName()); }, true},
+        {"the grade line is deleted", false,
+         [&](auto& road) {
+             widen(road);
+             road.RemoveDodatnaNiveleta(road.GetDodatneNivelete().back()->GetName());
+         },
+         false},
+    };
+    for (const bool isMotorway : {false, true})
+        for (const auto& [what, followsLine, change, isNamed] : cases) {
+            SCOPED_TRACE(what);
+            const std::string surface = isMotorway ? "AC_DESNO_ASFALT" : "ASFALT";
+            RoadWithBoundPoints site(94, isMotorway);
+            site.Bind(surface, 7, AdditionalLine::GradeLine, 101.9);
+            if (followsLine) site.Bind(surface, 7, AdditionalLine::Axis, 6);
+            const PlacesOfEdges edges(site.Road());
+            change(site.Road());
+            site.Ask([&] { edges.TellOfMoved(); });
+            EXPECT_EQ(
+                site.HasPrinted("\"" + surface +
+                                "70\", which keeps its heights. From station 0+000.000 on the edge lies"),
+                isNamed);
+        }
+}
+
 TEST(BoundPoints, AWiderEdgeThatKeepsItsHeightIsNamed) {
     for (const int edgeWithHeight : {6, 7}) {
         RoadWithBoundPoints site(94);

@@ -104,6 +104,7 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
     sheet.addPage<c_DlgRdNastavitvePageOsnovne>(road, sheet.settings());
     sheet.addDrawingPages(true);
     sheet.addPage<c_DlgRdNastavitvePagePp>(road, sheet.settings());
+    const PlacesOfEdges edges(road);
     if (!sheet.edit()) return;
 
     if (std::ranges::any_of(WidthSettings, [&](Setting key) { return sheet.hasChanged(key); })) {
@@ -112,6 +113,7 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
         const bool haveBoth = sheet.hasChanged(Setting::LaneCount) || sheet.hasChanged(Setting::LaneWidth);
         TellOfWidthsLeftBehind(road, {haveBoth || sheet.hasChanged(Setting::ExtraWidthLeft),
                                       haveBoth || sheet.hasChanged(Setting::ExtraWidthRight)});
+        edges.TellOfMoved();
     }
     if (sheet.hasChanged(Setting::DualCarriageway)) {
         TellOfEdgesLetGo(road);

@@ -5,6 +5,7 @@
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 
@@ -61,6 +62,8 @@ private:
 
     bool apply() override {
         if (!hasChanged()) return true;
+        c_RuRdRoadObject* const road = ToRoadObject(&m_object);
+        const auto edges = road ? std::make_unique<PlacesOfEdges>(*road) : nullptr;
         for (const Entry& entry : m_deleted) {
             // Another point may follow the same line.
             c_RuMnDodatnaOsElementPointList others;
@@ -74,9 +77,10 @@ private:
         std::erase_if(m_entries, [](const Entry& entry) { return entry.point.IsEmpty(); });
         *m_object.ChangeDodatnaOsElementPoints() = m_entries;
         // Those of lanes and widenings are part of them, and are there as long as they are.
-        if (c_RuRdRoadObject* const road = ToRoadObject(&m_object)) {
+        if (road) {
             road->EnsureRazsiritveOsi();
             road->UpdateDodatniPasOsi();
+            edges->TellOfMoved();
         }
         return true;
     }
