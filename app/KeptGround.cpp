@@ -45,12 +45,13 @@ bool IsOfSurvey(const c_RuTrTockaId& id) {
 }
 
 // Of the ground that a design object has chosen, in place of or beside the terrain's.
-const c_RuTrTockaIdArray& ChosenBy(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::TerrainFromPoints) ? section.GetTerrainPoints().GetIdArray()
-                                                                : section.GetAddedPoints();
+// To ask for the points of a profile ends it when they are gone: then the others count.
+c_RuTrTockaIdArray ChosenBy(const c_RuMnPrProfilDef& section) {
+    const c_RuTrTockaIdArray profile = section.GetTerrainPoints().GetIdArray();
+    return section.HasFlags(PrProfilDefFlag::TerrainFromPoints) ? profile : section.GetAddedPoints();
 }
 
-const c_RuTrTockaIdArray& ChosenBy(const c_RuMnVpZemin& line) {
+c_RuTrTockaIdArray ChosenBy(const c_RuMnVpZemin& line) {
     return line.GetIncludedIds();
 }
 
@@ -127,7 +128,7 @@ Ground FindGroundUnderDesign() {
     std::set<c_RuTrTockaId> chosen;
     std::unordered_set<const c_RuTrTocka*> own;
     const auto add = [&](const auto& line) {
-        chosen.insert(ChosenBy(line).begin(), ChosenBy(line).end());
+        std::ranges::copy(ChosenBy(line), std::inserter(chosen, chosen.end()));
         for (const c_RuTrTocka* const tocka : FindOwnPoints(line)) own.insert(tocka);
     };
     for (const c_RuRdRoadObject* const road : FindObjects()) {
