@@ -35,9 +35,9 @@ struct Straight {
     bool Contains(double there) const { return there >= stac && there <= stac + length; }
 };
 
-// Its apex lies behind it then: seen from the straights, before its end and behind its start. A transition
-// makes it hardly longer than the arc between the same tangents.
-bool IsOverHalfCircle(const CourseElement& curve) {
+// Whether the curve is long enough to lead round more than half a circle, and have its apex behind it: seen
+// from the straights, before its end and behind its start. A sharp hairpin with long transitions is, too.
+bool MayLeadRound(const CourseElement& curve) {
     const double halfChord = curve.start.GetDistanceTo(curve.end) / 2;
     const double tangent = (curve.start.GetDistanceTo(curve.apex) + curve.apex.GetDistanceTo(curve.end)) / 2;
     if (tangent <= halfChord) return false;
@@ -52,7 +52,7 @@ std::optional<AcGeVector2d> WayOfOverlap(const CourseElement& curve, const Cours
     if (way.length() <= ShortestStraight) return {};
     for (const auto& [one, tangent] :
          {std::pair(&curve, Way(curve.apex, curve.end)), std::pair(&next, Way(next.start, next.apex))})
-        if (one->length > 0 && !IsOverHalfCircle(*one) && way.dot(tangent) < 0) return tangent;
+        if (one->length > 0 && !MayLeadRound(*one) && way.dot(tangent) < 0) return tangent;
     return {};
 }
 
@@ -152,11 +152,11 @@ StationHistory::Trace Exactly(double stac) {
     return {stac};
 }
 
-// Two that meet tell nothing.
+// The straights beside it tell. Where it meets another curve, there is none.
 bool HasApexBehind(const AxisCourse& course, int index) {
     const auto& elements = course.elements;
     const CourseElement& curve = elements[index];
-    if (!IsOverHalfCircle(curve)) return false;
+    if (!MayLeadRound(curve)) return false;
     const auto leadsBack = [](const AcGeVector2d& straight, const AcGeVector2d& tangent) {
         return straight.length() > ShortestStraight && straight.dot(tangent) < 0;
     };

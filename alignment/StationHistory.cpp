@@ -4,6 +4,8 @@
 #include "alignment/StoredCourse.h"
 #include "platform/geometry/Curves.h"
 
+#include <functional>
+
 namespace {
 
 bool IsLaidAnew(const AxisCourse& before, const AxisCourse& now) {
@@ -94,6 +96,7 @@ bool IsLedOn(const AxisCourse& before, const AxisCourse& now, bool isLast) {
 // others, where the end then was. When that is taken back, it is on the end again.
 KnownPlace PlaceOnceLedOn(const auto& states, const KnownPlace& typed, const auto& then, const auto& now,
                           const auto& locate) {
+    if (!then.course->GetDirectionOfEnd(typed.stac)) return typed;
     KnownPlace place = typed;
     const auto* on = &then;
     for (std::size_t i = 1; i < states.size(); ++i) {
@@ -104,7 +107,7 @@ KnownPlace PlaceOnceLedOn(const auto& states, const KnownPlace& typed, const aut
             place = typed;
             on = &then;
         }
-        if (before.course->elements.empty() || !on->course->GetDirectionOfEnd(place.stac)) continue;
+        if (before.course->elements.empty()) continue;
         const bool isLast = place.stac > on->course->GetLength() / 2;
         const CourseElement &end = EndOf(*on->course, isLast), &moved = EndOf(*before.course, isLast);
         if (end.id != moved.id || end.apex.IsEqual(moved.apex)) continue;
@@ -229,6 +232,20 @@ const AxisCourse& StationHistory::GetRoadOf(const KnownPlace& place) const {
     return *FindState(place)->course;
 }
 
+double StationHistory::GetStacOnSameRoad(const KnownPlace& place, const State& state) const {
+    return ChangeBetween(*FindState(place), state).IsAnotherRoad() ? NAN : Locate(place, state).stac;
+}
+
+KnownPlace StationHistory::GetPlaceOnceLedOn(const KnownPlace& given, const State& now) const {
+    const State* const noted = FindState(given);
+    const auto locate = std::bind_front(&StationHistory::GetStacOnSameRoad, this);
+    return noted ? PlaceOnceLedOn(m_states, given, *noted, now, locate) : given;
+}
+
+KnownPlace StationHistory::GetPlaceOnceLedOn(const KnownPlace& place) const {
+    return m_states.empty() ? place : GetPlaceOnceLedOn(place, m_states.back());
+}
+
 KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
     return m_states.empty() ? place : GetPlaceOnRoad(place, m_states.back());
 }
@@ -237,14 +254,10 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& place) const {
 // place was noted: counted from different ends, they would change their order.
 KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& given, const State& now) const {
     const State* const noted = FindState(given);
-    const auto locate = [&](const KnownPlace& known, const State& state) {
-        return ChangeBetween(*noted, state).IsAnotherRoad() ? NAN : Locate(known, state).stac;
-    };
-    KnownPlace place = given;
-    if (noted && IsAhead(*noted->course, given.stac))
-        place = PlaceOnceReached(m_states, given, *noted, now, locate).value_or(given);
-    else if (noted)
-        place = PlaceOnceLedOn(m_states, given, *noted, now, locate);
+    const auto locate = std::bind_front(&StationHistory::GetStacOnSameRoad, this);
+    const KnownPlace place = noted && IsAhead(*noted->course, given.stac)
+                                 ? PlaceOnceReached(m_states, given, *noted, now, locate).value_or(given)
+                                 : GetPlaceOnceLedOn(given, now);
     const State* const then = FindState(place);
     const State* const former = then ? FindFormerRoad(*then, now) : nullptr;
     if (!former) return place;

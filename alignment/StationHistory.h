@@ -64,6 +64,9 @@ public:
     // The same place, but for one on a road that was deleted and replaced by another: that is its place on
     // the whole of the former road, or on the new one as it was laid where that leads elsewhere.
     KnownPlace GetPlaceOnRoad(const KnownPlace& place) const;
+    // The same place, but for one that had gone along with an end of the road: where that was when the road
+    // was led on from there.
+    KnownPlace GetPlaceOnceLedOn(const KnownPlace& place) const;
 
     // The history knows a road for as long as somebody holds it. Null where it has none of that revision.
     std::shared_ptr<const AxisCourse> HoldRoad(std::uint64_t revision) const;
@@ -99,6 +102,9 @@ private:
     const CourseChange& ChangeBetween(const State& then, const State& now) const;
     const State* FindFormerRoad(const State& then, const State& now) const;
     KnownPlace GetPlaceOnRoad(const KnownPlace& place, const State& now) const;
+    KnownPlace GetPlaceOnceLedOn(const KnownPlace& place, const State& now) const;
+    // Not a number where another road has taken its place.
+    double GetStacOnSameRoad(const KnownPlace& place, const State& state) const;
     // With its station counted the way that the road runs now.
     static KnownPlace SeenFrom(const State& now, KnownPlace place, const State& then);
     // The place in another state, in which the road led past it.

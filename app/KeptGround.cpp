@@ -45,10 +45,12 @@ bool IsOfSurvey(const c_RuTrTockaId& id) {
 }
 
 // Of the ground that a design object has chosen, in place of or beside the terrain's.
-// To ask for the points of a profile ends it when they are gone: then the others count.
 c_RuTrTockaIdArray ChosenBy(const c_RuMnPrProfilDef& section) {
-    const c_RuTrTockaIdArray profile = section.GetTerrainPoints().GetIdArray();
-    return section.HasFlags(PrProfilDefFlag::TerrainFromPoints) ? profile : section.GetAddedPoints();
+    const auto isFromPoints = [&] { return section.HasFlags(PrProfilDefFlag::TerrainFromPoints); };
+    if (!isFromPoints()) return section.GetAddedPoints();
+    // To ask for the points of a profile ends it when they are gone.
+    const c_RuTrTockaIdArray& profile = section.GetTerrainPoints().GetIdArray();
+    return isFromPoints() ? profile : section.GetAddedPoints();
 }
 
 c_RuTrTockaIdArray ChosenBy(const c_RuMnVpZemin& line) {

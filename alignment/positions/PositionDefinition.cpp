@@ -152,7 +152,7 @@ double c_RuMnAlgnPosDefinition::GetWayFromGiven() const {
     const double stac = m_position.GetStac(), end = alignment->GetEndStac();
     const std::optional<c_Point2d> there = PlaceOf(*alignment, stac);
     if (!there || there->IsEqual(m_given->point)) return 0;
-    const double way = there->GetDistanceTo(alignment->m_history.GetPlaceOnRoad(*m_given).point);
+    const double way = there->GetDistanceTo(alignment->m_history.GetPlaceOnceLedOn(*m_given).point);
     if (std::abs(stac) > StationTolerance && std::abs(stac - end) > StationTolerance) return way;
 
     return alignment->m_history.GetWayBesideRoad(*m_given).value_or(way);

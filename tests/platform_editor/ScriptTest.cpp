@@ -81,20 +81,21 @@ TEST_F(Script, NamesFilesWithTheirEnding) {
     EXPECT_EQ(path, folder / "new.txt");
     Run("file\nOLD FILE\n");
     EXPECT_EQ(path, folder / "old file.txt");
-    for (const auto& [typed, named] : {std::pair{"Plan 1.2", "Plan 1.2.txt"},
-                                       {"Road 12.5.2026", "Road 12.5.2026.txt"},
-                                       {"Variant 2.", "Variant 2..txt"},
-                                       {"Plan 1.2.TXT", "Plan 1.2.TXT"},
-                                       {"survey.pts", "survey.pts"}}) {
-        Run(FormatText("file\n%s\n", typed));
-        EXPECT_EQ(path, folder / named);
-    }
-    isForOthers = true;
-    for (const auto& [typed, named] : {std::pair{"points.csv", "points.csv"},
-                                       {"Plan 1.2.G01", "Plan 1.2.G01"},
-                                       {"Plan 1.2", "Plan 1.2.txt"},
-                                       {"Road.v2", "Road.v2.txt"},
-                                       {"Bridge at km 2.300 left", "Bridge at km 2.300 left.txt"}}) {
+    const struct {
+        bool isForOthers;
+        const char *typed, *named;
+    } names[] = {{false, "Plan 1.2", "Plan 1.2.txt"},
+                 {false, "Road 12.5.2026", "Road 12.5.2026.txt"},
+                 {false, "Variant 2.", "Variant 2..txt"},
+                 {false, "Plan 1.2.TXT", "Plan 1.2.TXT"},
+                 {false, "survey.pts", "survey.pts"},
+                 {true, "points.csv", "points.csv"},
+                 {true, "Plan 1.2.G01", "Plan 1.2.G01"},
+                 {true, "Plan 1.2", "Plan 1.2.txt"},
+                 {true, "Road.v2", "Road.v2.txt"},
+                 {true, "Bridge at km 2.300 left", "Bridge at km 2.300 left.txt"}};
+    for (const auto& [forOthers, typed, named] : names) {
+        isForOthers = forOthers;
         Run(FormatText("file\n%s\n", typed));
         EXPECT_EQ(path, folder / named);
     }

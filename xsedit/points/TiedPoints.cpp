@@ -103,6 +103,18 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
     return {element.GetPointReferenceAt(base), element.GetPointAt(base)->GetPositionRef()};
 }
 
+// As paving up to a yard or a bank of earth: flatter than a wall, and wider than what runs beside the road,
+// or begun on the ground.
+bool LeadsAside(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline) {
+    constexpr double WidestGutter = 1.25, WidestPath = 3;  // metres
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
+    const double width = right.x - left.x;
+    const bool isFlat = width > (high.y - low.y) * 4 / 3;
+    const bool isOnGround = PlaceOnGround(profile, outline.front(), SamePlace).has_value();
+    return isFlat && width > (isOnGround ? WidestGutter : WidestPath);
+}
+
 }  // namespace
 
 AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
@@ -222,18 +234,6 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
 bool EnclosesBody(const AcGePoint2dArray& outline) {
     return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
                                      outline.back().distanceTo(outline[outline.size() - 2]);
-}
-
-// As paving up to a yard or a bank of earth: flatter than a wall, and wider than what runs beside the road,
-// or begun on the ground.
-bool LeadsAside(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline) {
-    constexpr double WidestGutter = 1.25, WidestPath = 3;  // metres
-    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
-    const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
-    const double width = right.x - left.x;
-    const bool isFlat = width > (high.y - low.y) * 4 / 3;
-    const bool isOnGround = PlaceOnGround(profile, outline.front(), SamePlace).has_value();
-    return isFlat && width > (isOnGround ? WidestGutter : WidestPath);
 }
 
 std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
