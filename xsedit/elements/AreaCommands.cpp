@@ -147,6 +147,7 @@ void CreatePrArea() {
     Tell(AreaText::PointsAdded);
     if (!AskHowToClose(*area, profile)) return;
     if (points->size() == 2 && !area->IsClosedWithTerrain()) return Tell(AreaText::OnlyALine);
+    AddHiddenBends(profile, *area);
 
     const c_RuMnPrElemTipId made = area->GetElemTipId();
     AddNewArea(profile, std::move(area));

@@ -1,12 +1,15 @@
 #include "xsedit/elements/AreasOnLines.h"
 
 #include "host/geometry/Point2d.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/RoadLines.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -82,6 +85,55 @@ c_RuMnPrPointReference CornerOn(const c_RuMnPrElemTipId& line, const c_RuMnPrPro
     return isOnLine ? there->basePoint : corner;
 }
 
+bool IsRing(const c_RuMnPrPovrsina& area) {
+    return area.GetPointCount() > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
+}
+
+// A carriageway, a railway's formation or a layer of these.
+bool MayHaveCrown(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    const c_RuMnPrElemTip* const type = line.GetElemTip();
+    return type &&
+           (IsCarriageway(type->name) || IsUndersideOfLayer(type->name) || IsFormation(profile, line));
+}
+
+// The crown and the edges of lanes between two corners of such a line, if it's straight from one to the
+// other. None where it isn't: there the user has seen that the area cuts across.
+c_RuMnPrPointReferenceArray FindHiddenBends(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& from,
+                                            const c_RuMnPrPointReference& to) {
+    const c_RuMnPrElement* const line = profile.FindElement(from.elementType);
+    if (from.elementType != to.elementType || !line || !line->IsCalculated() || !MayHaveCrown(profile, *line))
+        return {};
+    const int start = line->FindPointIndex(line->FindPointById(from.pointId)),
+              end = line->FindPointIndex(line->FindPointById(to.pointId));
+    if (start < 0 || end < 0) return {};
+    const std::array side{line->GetPointAt(start)->GetPositionRef(), line->GetPointAt(end)->GetPositionRef()};
+    c_RuMnPrPointReferenceArray bends;
+    AcGePoint2d before = side.front();
+    for (int i = start; i != end; i += start < end ? 1 : -1) {
+        const AcGePoint2d& place = line->GetPointAt(i)->GetPositionRef();
+        if (!VerticesBetween(side, side.front(), place, PointTolerance)) return {};
+        const c_RuMnPrPointReference corner = line->GetPointReferenceAt(i);
+        if (corner.pointId <= PointId::SecondWideningEdge.right &&
+            !AreWithin(place, before, PointTolerance) && !AreWithin(place, side.back(), PointTolerance))
+            bends.push_back(corner);
+        before = place;
+    }
+    return bends;
+}
+
+c_RuMnPrPointReferenceArray WithHiddenBends(const c_RuMnPrProfil& profile,
+                                            const c_RuMnPrPointReferenceArray& corners, bool isRing) {
+    c_RuMnPrPointReferenceArray all;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        all.push_back(corners[i]);
+        if (i + 1 == corners.size() && !isRing) break;
+        for (const c_RuMnPrPointReference& bend :
+             FindHiddenBends(profile, corners[i], corners[(i + 1) % corners.size()]))
+            if (!Contains(corners, bend)) all.push_back(bend);
+    }
+    return all;
+}
+
 // What becomes of the corners along a line, each known by its point's id. Where the line comes from another
 // section, a corner that was added there may have the id of another one that was added here.
 class ChangedLine {
@@ -126,10 +178,6 @@ public:
     }
 
 private:
-    static bool IsRing(const c_RuMnPrPovrsina& area) {
-        return area.GetPointCount() > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
-    }
-
     static PointIds IdsOf(const c_RuMnPrElement& line) {
         PointIds ids;
         for (const auto& point : line.GetActivePointArray()) ids.push_back(point->GetId());
@@ -276,16 +324,26 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) 
     return areas;
 }
 
+void AddHiddenBends(const c_RuMnPrProfil& profile, c_RuMnPrPovrsina& area) {
+    const c_RuMnPrPointReferenceArray corners = PointsOf(area),
+                                      all = WithHiddenBends(profile, corners, IsRing(area));
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (!Contains(corners, all[i]))
+            area.InsertPointAt(static_cast<int>(i), std::make_unique<c_RuMnPrElemPointVector>(all[i]));
+}
+
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points) {
     c_RuMnPrElemTipMap& types = *profile.GetElemTipMap();
     const std::string_view name = CountedName(*types.FindById(named));
+    // An area may have been drawn before areas got the bends.
+    const c_RuMnPrPointReferenceArray corners = WithHiddenBends(profile, points, true);
     for (const c_RuMnPrElement& other : profile.GetElements().Items())
         if (IsDrawnArea(other) && CountedName(*other.GetElemTip()) == name &&
-            std::ranges::is_permutation(PointsOf(other), points))
+            std::ranges::is_permutation(WithHiddenBends(profile, PointsOf(other), true), corners))
             return other.GetElemTipId();
     for (int number = 1;; ++number)
-        if (const auto type = GetOrAddTypeOnLine(types, named, FindLineOf(points), number);
+        if (const auto type = GetOrAddTypeOnLine(types, named, FindLineOf(corners), number);
             !profile.FindElement(type))
             return type;
 }

@@ -2,11 +2,17 @@
 
 #include "xsection/profile/Profile.h"
 
+class c_RuMnPrPovrsina;
+
 // The areas that the user has drawn are built on the points of lines, and go with them.
 
 // As they are defined in the section, or in a characteristic profile that it has taken over.
 using Areas = std::vector<const c_RuMnPrElement*>;
 Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
+
+// Gives a new area corners also where a carriageway or a layer of it may bend between two that it has. Drawn
+// where that is straight, as in a bend of the road, it so follows the line also where that has a crown.
+void AddHiddenBends(const c_RuMnPrProfil& profile, c_RuMnPrPovrsina& area);
 
 // For a new one of that name: that of the area with the same points, if the section has one. All others add
 // up.
