@@ -9,7 +9,10 @@
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/RoadLines.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -18,6 +21,8 @@
 namespace {
 
 using PointIds = std::vector<std::int32_t>;
+
+constexpr double SmallestArea = 1e-6;  // m2
 
 bool Contains(const auto& list, const auto& one) {
     return std::ranges::find(list, one) != list.end();
@@ -132,6 +137,33 @@ c_RuMnPrPointReferenceArray WithHiddenBends(const c_RuMnPrProfil& profile,
             if (!Contains(corners, bend)) all.push_back(bend);
     }
     return all;
+}
+
+// Whether the two, as they would be in that section, have nothing in common.
+bool LieApart(const c_RuMnPrProfil& profile, c_RuMnPrPovrsina one, c_RuMnPrPovrsina other) {
+    for (c_RuMnPrPovrsina* const area : {&one, &other}) {
+        area->SetOwnerProfile(&profile);
+        area->Calculate(&profile.GetElements(), true);
+        if (area->CalcCommonArea(*area) < SmallestArea) return false;
+    }
+    return one.CalcCommonArea(other) < SmallestArea;
+}
+
+// Whether another section has an area of that type beside the one with these corners: copied to each other's
+// section, both are to stay. What was deleted here is drawn anew, and takes its former place everywhere.
+bool IsOfAreaBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type,
+                    const c_RuMnPrPointReferenceArray& corners) {
+    const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
+    if (!section || profile.GetDeletedTypes().Contains(type)) return false;
+    c_RuMnPrPovrsina drawn(type);
+    for (const c_RuMnPrPointReference& corner : corners) drawn.AddPoint(MakeCornerOn(profile, corner));
+    return std::ranges::any_of(section->GetSeznam()->Items(), [&](const c_RuMnPrProfilDef& other) {
+        const auto* const area =
+            dynamic_cast<const c_RuMnPrPovrsina*>(other.GetProfil().FindTmplElement(type));
+        if (!area) return false;
+        drawn.SetCloseWithTerrain(area->IsClosedWithTerrain());
+        return LieApart(profile, *area, drawn);
+    });
 }
 
 // What becomes of the corners along a line, each known by its point's id. Where the line comes from another
@@ -344,8 +376,15 @@ c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrE
             return other.GetElemTipId();
     for (int number = 1;; ++number)
         if (const auto type = GetOrAddTypeOnLine(types, named, FindLineOf(corners), number);
-            !profile.FindElement(type))
+            !profile.FindElement(type) && !IsOfAreaBeside(profile, type, corners))
             return type;
+}
+
+bool ReplacesAreaBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& copy) {
+    const auto *const area = dynamic_cast<const c_RuMnPrPovrsina*>(&copy),
+                      *const there =
+                          dynamic_cast<const c_RuMnPrPovrsina*>(profile.FindElement(copy.GetElemTipId()));
+    return area && there && LieApart(profile, *area, *there);
 }
 
 int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {

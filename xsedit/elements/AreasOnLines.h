@@ -15,9 +15,11 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
 void AddHiddenBends(const c_RuMnPrProfil& profile, c_RuMnPrPovrsina& area);
 
 // For a new one of that name: that of the area with the same points, if the section has one. All others add
-// up.
+// up, also with those that other sections have beside it.
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points);
+// Whether the section has an area of the copy's type in quite another place, which it then loses.
+bool ReplacesAreaBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& copy);
 // How many the section has of the name.
 int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 

@@ -565,6 +565,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
             auto copy = element->Clone();
             if (const c_RuMnPrElement* const shown = profile.FindElement(type))
                 inLanes[i].FitTo(profile, *shown, *copy);
+            if (ReplacesAreaBeside(profile, *copy)) replaced.Add(profile, type);
             if (!IsDrawnArea(*element) && HasOtherShape(profile, *copy)) {
                 replaced.Add(profile, type);
                 StandingOnLine(profile, type).StayOnCornersOf(*copy);
