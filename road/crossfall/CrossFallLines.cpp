@@ -22,6 +22,9 @@ enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139, Steps = 511
 // Percent.
 constexpr double SameFall = 0.00001;
 
+// Metres: no longer the same station, where a cross-fall steps.
+constexpr double JustBeside = 1.5 * PointTolerance;
+
 using Falls = BySide<double>;
 
 Falls Roof(double slope) {
@@ -51,6 +54,13 @@ StationRun RunOf(const c_RuMnKrivina& curve, const c_RuRdVjcPodaljsaj& own, cons
     if (!own.on) return RunAt(curve, entry, widening);
     return entry ? PlaceRun(own, curve.GetStac(), curve.GetStacZacetkaLoka(), true)
                  : PlaceRun(own, curve.GetEndStac(), curve.GetStacKoncaLoka(), false);
+}
+
+StationRun RunOf(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve, bool entry) {
+    c_RuRdPrecniSklonKrivina record;
+    road.GetPrecniSklonKrivineRecord(&curve, record);
+    return RunOf(curve, entry ? record.runEntry : record.runExit, road.GetRazsiritve().FindRazsiritev(&curve),
+                 entry);
 }
 
 // Whether each carriageway falls to its own side, whatever the signs of what was typed. Its fall must then
@@ -209,8 +219,8 @@ std::optional<OddFall> JumpAndBack(const c_RuRdRoadObject& road, const c_RuMnKri
         std::abs(turn) > NearlyStraight)
         return std::nullopt;
     const double from = curve.GetStac(), to = curve.GetEndStac();
-    const Falls before = FallsAt(road, from - StationTolerance), within = FallsAt(road, (from + to) / 2),
-                after = FallsAt(road, to + StationTolerance);
+    const Falls before = FallsAt(road, from - JustBeside), within = FallsAt(road, (from + to) / 2),
+                after = FallsAt(road, to + JustBeside);
     double most = 0;
     for (const Side side : BothSides) {
         const double there = within[side] - before[side], back = within[side] - after[side];
@@ -220,18 +230,27 @@ std::optional<OddFall> JumpAndBack(const c_RuRdRoadObject& road, const c_RuMnKri
     return jump >= LeastJump ? std::optional(OddFall{from, jump}) : std::nullopt;
 }
 
-// How far an edge rises or sinks at one station, where the curve begins or ends without a transition.
+// How far an edge rises or sinks on the way between two stations.
+OddFall StepBetween(const c_RuRdRoadObject& road, const StationRun& run) {
+    const Falls before = FallsAt(road, run.from - JustBeside), behind = FallsAt(road, run.to + JustBeside);
+    const double most = std::max(std::abs(behind.left - before.left), std::abs(behind.right - before.right));
+    return {run.from, most / 100 * road.GetPolSirinaVozisca()};
+}
+
+// How far one does so at once, where the curve begins or ends without a transition. What joined curves may
+// leave between them is no way to lead over on.
 std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     if (curve.GetLength() <= 0) return std::nullopt;
-    OddFall most;
-    for (const double end : {curve.GetStac(), curve.GetEndStac()}) {
-        const Falls before = FallsAt(road, end - StationTolerance),
-                    behind = FallsAt(road, end + StationTolerance);
-        for (const Side side : BothSides) {
-            const double step = std::abs(behind[side] - before[side]) / 100 * road.GetPolSirinaVozisca();
-            if (step > most.measure) most = {end, step};
-        }
+    const auto runAt = [&](const c_RuMnKrivina& one, bool entry) { return RunOf(road, one, entry); };
+    std::vector<OddFall> steps;
+    for (const bool entry : {true, false}) {
+        const double stac = entry ? curve.GetStac() : curve.GetEndStac();
+        steps.push_back(StepBetween(road, {stac, stac}));
+        const CurveEnd end = EndOf(curve, entry, runAt);
+        if (end.neighbour && end.run.to - end.run.from < LeastStraight)
+            steps.push_back(StepBetween(road, end.run));
     }
+    const OddFall most = *std::ranges::max_element(steps, {}, &OddFall::measure);
     return most.measure >= LeastJump ? std::optional(most) : std::nullopt;
 }
 
@@ -242,10 +261,7 @@ double RunBeside(const c_RuRdRoadObject& road, const c_RuMnKrivRelativePos& main
     const c_RuMnKrivina& curve = *mainPoint.GetKrivina();
     const bool entry =
         mainPoint.GetKind() == RelativeKind::Start || mainPoint.GetKind() == RelativeKind::ArcStart;
-    c_RuRdPrecniSklonKrivina record;
-    road.GetPrecniSklonKrivineRecord(&curve, record);
-    const StationRun run = RunOf(curve, entry ? record.runEntry : record.runExit,
-                                 road.GetRazsiritve().FindRazsiritev(&curve), entry);
+    const StationRun run = RunOf(road, curve, entry);
     return run.to - run.from >= LeastStraight ? run.to - run.from : WithoutRun;
 }
 
@@ -254,8 +270,7 @@ double RunBeside(const c_RuRdRoadObject& road, const c_RuMnKrivRelativePos& main
 // there and steps to the drawn one; elsewhere it leads over on the run, or from a change of its own that is
 // near.
 void MakeWay(c_PolyLine2d& line, const c_PolyLine2d& own, double mainPoint, double run) {
-    constexpr double LeastStep = 0.1;                    // percent
-    constexpr double JustBeside = 1.5 * PointTolerance;  // and no longer the same station
+    constexpr double LeastStep = 0.1;  // percent
     const double beside = std::copysign(JustBeside, run);
     const auto ownAt = [&](double way) {
         c_Point2d point(mainPoint + way, 0);

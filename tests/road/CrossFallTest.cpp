@@ -872,6 +872,36 @@ TEST(CrossFall, TellsOfACurveThatADrawnStretchLetsFallOutwards) {
     EXPECT_EQ(site.Road().GetKrivinaNagibText(site.Curve(1)), "q=-4.0");
 }
 
+// Two bends to the left by 30 degrees each, the first with 3 %: from there to 5 % are 2 % of 3.5 m.
+// A bend that was made to meet another often leaves it a few decimetres.
+TEST(CrossFall, TellsWhereAnEdgeJumpsBetweenJoinedCurves) {
+    const auto isTold = [](double between, double second, double run) {
+        const double tangents = 300 * std::tan(pi / 12), apart = tangents + between;
+        const c_Point2d apex{100 + apart * std::cos(pi / 6), apart * std::sin(pi / 6)};
+        TestRoad site;
+        site.Axis({{0, 0}, {100, 0}, apex, {apex.x + 50, apex.y + 50 * std::tan(pi / 3)}});
+        for (const auto& [index, radius, fall] : {std::tuple(1, 200, 3.0), {2, 100, second}}) {
+            EditCurve(site.Road().GetOs(), index,
+                      [&](c_RuMnKrivLokPreh& curve) { curve.SetRadij(radius, true); });
+            c_RuRdPrecniSklonKrivina record = TypedCrossFall(fall);
+            record.runEntry = {true, index == 1 ? 20 : run, RunPlacement::AtArc};
+            record.runExit = {index == 2, 20, RunPlacement::AtArc};
+            site.Road().SetPrecniSklonKrivine(&site.Curve(index), record);
+        }
+        site.GradeLine({{0, 100}, {site.Road().GetOsEndStac(), 100}});
+        site.Sections(50);
+        site.Road().RecalcPrecniAll();
+        EXPECT_NEAR(site.Curve(2).GetStac() - site.Curve(1).GetEndStac(), between, 1e-6);
+        return site.HasPrinted("as there is no transition: 2, the first is T2 at 0+151.") &&
+               site.HasPrinted("jumps by 0.07 m");
+    };
+    for (const double between : {0.0, 0.25, 0.9}) {
+        EXPECT_TRUE(isTold(between, 5, 0)) << between;
+        EXPECT_FALSE(isTold(between, 3, 0)) << between;
+        EXPECT_FALSE(isTold(between, 5, 10)) << between;
+    }
+}
+
 TEST(CrossFallRecords, KeepEveryFieldAndLoseWhatOldFilesLack) {
     const c_RuRdPrecniSklonKrivina record{false,
                                           1,
