@@ -11,6 +11,11 @@ constexpr std::uint32_t PostVersion = 1;
 
 }  // namespace
 
+std::optional<AcGeVector2d> TrafficPlace::GetWay() const {
+    if (!IsValid()) return std::nullopt;
+    return AcGePoint2d(*GetDefPoint()) - GetPoint();
+}
+
 bool c_RuRdPrometnaOznaka::Save(RecordWriter& out) const {
     WriteRecordText(out, m_path);
     out.UInt32(m_category);

@@ -4,12 +4,28 @@
 #include "model/objects/BaseObject.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 class AcDbObjectId;
 class c_RuRdPrometnaOznakaSteber;
 class c_RuRdRoadObject;
+
+// Where an item was put: a place in the plan, which it keeps when the axis changes.
+class TrafficPlace : public c_RuMnAlgnPosDefinition {
+public:
+    using c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition;
+
+    // From the axis, where that is nearest; none beyond its ends.
+    std::optional<AcGeVector2d> GetWay() const;
+    // As it was when the user put the item there, or opened the workspace.
+    const std::optional<AcGeVector2d>& GetWayWhenPut() const { return m_wayWhenPut; }
+    void NoteWay() { m_wayWhenPut = GetWay(); }
+
+private:
+    std::optional<AcGeVector2d> m_wayWhenPut;
+};
 
 // A traffic sign: the block in a drawing file.
 class c_RuRdPrometnaOznaka {
@@ -50,7 +66,8 @@ public:
                                         const c_Point2d& directionPoint = {});
 
     // Station and direction of the axis, where it is nearest to the axis point.
-    const c_RuMnAlgnPosDefinition& GetPosition() const { return m_position; }
+    const TrafficPlace& GetPosition() const { return m_position; }
+    void NoteWayFromAxis() { m_position.NoteWay(); }
     const c_Point2d& GetAxisPoint() const { return *m_position.GetDefPoint(); }
     const c_Point2d& GetPostPoint() const { return m_postPoint; }
     // The post is drawn lying ahead or back along the axis, as this point lies from it.
@@ -78,7 +95,7 @@ public:
 
 private:
     const c_RuRdRoadObject& m_road;
-    c_RuMnAlgnPosDefinition m_position;
+    TrafficPlace m_position;
     c_Point2d m_postPoint;
     c_Point2d m_directionPoint;
     c_RuRdListPrometnihOznak m_signs;
@@ -96,7 +113,8 @@ public:
     // The mark points ahead or back along the axis, as the direction point lies from it.
     void SetPosition(const c_Point2d& placementPoint, const c_Point2d& directionPoint);
     // Station and direction of the axis, where it is nearest to the placement point.
-    const c_RuMnAlgnPosDefinition& GetPosition() const { return m_position; }
+    const TrafficPlace& GetPosition() const { return m_position; }
+    void NoteWayFromAxis() { m_position.NoteWay(); }
     const c_Point2d& GetPlacementPoint() const { return *m_position.GetDefPoint(); }
     const c_Point2d& GetDirectionPoint() const { return m_directionPoint; }
 
@@ -104,6 +122,6 @@ public:
     bool Load(RecordReader& in) override;
 
 private:
-    c_RuMnAlgnPosDefinition m_position;
+    TrafficPlace m_position;
     c_Point2d m_directionPoint;
 };

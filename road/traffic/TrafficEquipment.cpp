@@ -15,10 +15,11 @@
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
-enum class TrafficProblem { BesideRoad = 51131, InLane = 51142 };
+enum class TrafficProblem { BesideRoad = 51131, InLane = 51142, AcrossAxis = 51189 };
 
 constexpr std::string_view StartMarker = "Start of Prometna Oprema";
 constexpr std::string_view EndMarker = "End of Prometna Oprema";
@@ -75,13 +76,46 @@ double GetAsphaltBeside(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinit
                      ShareBetween(place.GetStac(), StationOf(*before), StationOf(*after)));
 }
 
+constexpr double InMiddle = 1;  // metres: an island may be there, and older posts have their place there
+
+// There may be widenings and other lanes beside those that go through.
+bool IsFarFromLanes(const c_RuRdRoadObject& road, double distance) {
+    constexpr double Farthest = 8;
+    return distance > road.GetPolSirinaVozisca() + Farthest;
+}
+
+std::optional<TrafficProblem> FindProblem(const c_RuRdRoadObject& road,
+                                          const c_RuRdPrometnaOznakaSteber& post) {
+    const TrafficPlace& place = post.GetPosition();
+    const auto way = place.GetWay(), wayWhenPut = place.GetWayWhenPut();
+    if (!way) return TrafficProblem::BesideRoad;
+    const bool mayBeOnIsland = way->length() <= InMiddle && !(wayWhenPut && wayWhenPut->length() > InMiddle);
+    if (!road.IsSetting15007On() && !mayBeOnIsland && way->length() < GetAsphaltBeside(road, place))
+        return TrafficProblem::InLane;
+    return IsFarFromLanes(road, way->length()) ? std::optional(TrafficProblem::BesideRoad) : std::nullopt;
+}
+
+// A mark may have been put beside the lanes, as on a cycle path.
+std::optional<TrafficProblem> FindProblem(const c_RuRdRoadObject& road, const c_RuRdTalnaObelezba& mark) {
+    const TrafficPlace& place = mark.GetPosition();
+    const auto way = place.GetWay(), wayWhenPut = place.GetWayWhenPut();
+    if (!way || IsFarFromLanes(road, way->length())) return TrafficProblem::BesideRoad;
+    if (!wayWhenPut) return std::nullopt;
+    const bool wasInLane = !road.IsSetting15007On() && wayWhenPut->length() < road.GetPolSirinaVozisca();
+    if (wasInLane && way->length() > GetAsphaltBeside(road, place)) return TrafficProblem::BesideRoad;
+    const bool isAcross = wayWhenPut->length() > InMiddle && way->dot(*wayWhenPut) < 0;
+    return isAcross ? std::optional(TrafficProblem::AcrossAxis) : std::nullopt;
+}
+
 }  // namespace
 
 bool c_RuRdPrometneOznake::AddSteber(std::unique_ptr<c_RuRdPrometnaOznakaSteber> post) {
+    if (post) post->NoteWayFromAxis();
     return Append(m_posts, std::move(post));
 }
 
 bool c_RuRdPrometneOznake::AddTalnaObelezba(std::unique_ptr<c_RuRdTalnaObelezba> mark) {
+    if (mark) mark->NoteWayFromAxis();
     return Append(m_marks, std::move(mark));
 }
 
@@ -136,38 +170,28 @@ bool c_RuRdPrometneOznake::Load(RecordReader& in) {
 }
 
 void c_RuRdPrometneOznake::FinishLoading() {
-    for (const auto& post : m_posts) post->RegisterInWorkspace();
-    for (const auto& mark : m_marks) mark->RegisterInWorkspace();
+    const auto finish = [](const auto& item) {
+        item->RegisterInWorkspace();
+        item->NoteWayFromAxis();
+    };
+    std::ranges::for_each(m_posts, finish);
+    std::ranges::for_each(m_marks, finish);
 }
 
 void TellOfMisplacedTraffic(const c_RuRdRoadObject& road) {
-    constexpr double Farthest = 8;  // from the lanes that go through: there may be widenings and others
-    constexpr double InMiddle = 1;  // where an island may be, and where older posts have their place
     if (road.GetOs().IsEmpty()) return;
-    const double edge = road.GetPolSirinaVozisca();
-    const auto distance = [](const auto& item) {
-        const c_RuMnAlgnPosDefinition& place = item->GetPosition();
-        return place.IsValid() ? place.GetPoint().GetDistanceTo(*place.GetDefPoint()) : INFINITY;
-    };
-    std::vector<double> beside, inLane;  // their stations
+    std::map<TrafficProblem, std::vector<double>> stationsByProblem;
     const auto check = [&](const auto& item) {
-        if (distance(item) > edge + Farthest) beside.push_back(item->GetPosition().GetStac());
+        if (const auto problem = FindProblem(road, *item))
+            stationsByProblem[*problem].push_back(item->GetPosition().GetStac());
     };
     std::ranges::for_each(road.GetPrometneOznake().GetStebri(), check);
     std::ranges::for_each(road.GetPrometneOznake().GetTalneObelezbe(), check);
-    if (!road.IsSetting15007On())
-        for (const auto& post : road.GetPrometneOznake().GetStebri())
-            if (InMiddle < distance(post) && distance(post) < GetAsphaltBeside(road, post->GetPosition()))
-                inLane.push_back(post->GetPosition().GetStac());
-
-    const auto tell = [&](TrafficProblem problem, const std::vector<double>& stations) {
-        if (stations.empty()) return;
+    for (const auto& [problem, stations] : stationsByProblem) {
         const std::string first = road.GetUnits().FormatStacValue(std::ranges::min(stations));
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                     FormatText(LoadRuviString(problem), int(stations.size()), first));
-    };
-    tell(TrafficProblem::BesideRoad, beside);
-    tell(TrafficProblem::InLane, inLane);
+    }
 }
 
 std::string FormatTrafficStation(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& position,

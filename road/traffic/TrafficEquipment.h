@@ -69,8 +69,8 @@ private:
     c_RuRdPrometneNastavitve m_settings;
 };
 
-// Names the signs and marks that lie beside the road, and the posts in its lanes, as after an edit of its axis:
-// they keep their places.
+// Names the signs and marks that lie beside the road, the posts in its lanes, and the marks that have come to
+// the other side of its axis, as after an edit of that: they keep their places.
 void TellOfMisplacedTraffic(const c_RuRdRoadObject& road);
 
 // An item's station as the user sees it, in a format for one real. Empty for one beyond the ends of the axis.

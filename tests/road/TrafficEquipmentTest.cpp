@@ -66,10 +66,30 @@ TEST_F(TrafficEquipment, IsNamedWhenItsRoadHasMovedAway) {
     MoveApex(1, {100, 3});
     Ask(tell);
     EXPECT_TRUE(HasPrinted("stand in a lane: 1, the first at 0+030.000")) << Output();
+    EXPECT_TRUE(HasPrinted("lie beside the road: 1, the first at 0+060.000")) << Output();
     MoveApex(0, {0, 15});
     MoveApex(1, {100, 15});
     Ask(tell);
     EXPECT_TRUE(HasPrinted("lie beside the road: 2, the first at 0+030.000")) << Output();
+}
+
+// A post may have been put on an island there.
+TEST_F(TrafficEquipment, IsNamedWhenTheMiddleOfItsRoadHasComeThere) {
+    AddPost({30, 0}, {30, -5});
+    AddPost({40, -5}, {40, -9});
+    Traffic().AddTalnaObelezba(std::make_unique<c_RuRdTalnaObelezba>(Road(), "Levo.dwg", c_Point2d(60, -1.75),
+                                                                     c_Point2d(70, -1.75)));
+    const auto tellAfterMove = [&](double y) {
+        MoveApex(0, {0, y});
+        MoveApex(1, {100, y});
+        Ask([&] { TellOfMisplacedTraffic(Road()); });
+    };
+    tellAfterMove(-0.6);
+    EXPECT_FALSE(HasPrinted("stand in a lane")) << Output();
+    EXPECT_FALSE(HasPrinted("on the other side of the axis")) << Output();
+    tellAfterMove(-4.4);
+    EXPECT_TRUE(HasPrinted("stand in a lane: 1, the first at 0+040.000")) << Output();
+    EXPECT_TRUE(HasPrinted("on the other side of the axis: 1, the first at 0+060.000")) << Output();
 }
 
 TEST_F(TrafficEquipment, IsWrittenFieldByFieldWithoutItsCrossings) {

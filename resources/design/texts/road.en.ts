@@ -85,6 +85,7 @@ This doesn't hold for what you made in single cross sections: look through those
     <message><source>51175</source><translation>In the grade line there is too little room: %s Type a smaller radius there, or the levels differ from those that were typed.</translation></message>
     <message><source>51131</source><translation>Signs and painted marks that lie beside the road: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
     <message><source>51142</source><translation>Posts that stand in a lane: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
+    <message><source>51189</source><translation>Painted marks that now lie on the other side of the axis: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
     <message><source>51132</source><translation>T%d is gone, and with it what was typed for it: %s. A curve that is laid in its place gets it again, as long as the workspace is open.</translation></message>
     <message><source>51133</source><translation>T%d has what was typed for the curve that was there before: %s.</translation></message>
     <message><source>51134</source><translation>widening %.2lf m inside and %.2lf m outside</translation></message>

@@ -85,6 +85,7 @@ To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte ji
     <message><source>51175</source><translation>V niveleti je premalo prostora: %s Tam vnesite manjši polmer, sicer se višine razlikujejo od vnesenih.</translation></message>
     <message><source>51131</source><translation>Prometni znaki in talne označbe, ki ležijo zunaj ceste: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
     <message><source>51142</source><translation>Stebri znakov, ki stojijo na voznem pasu: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
+    <message><source>51189</source><translation>Talne označbe, ki zdaj ležijo na drugi strani osi: %d, prva v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
     <message><source>51132</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s. Krivina, ki jo položite na njeno mesto, to spet dobi, dokler je delovni prostor odprt.</translation></message>
     <message><source>51133</source><translation>T%d ima to, kar je bilo vneseno za krivino, ki je bila tam prej: %s.</translation></message>
     <message><source>51134</source><translation>razširitev %.2lf m znotraj in %.2lf m zunaj</translation></message>
