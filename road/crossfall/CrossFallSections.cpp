@@ -522,10 +522,12 @@ bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
 }
 
 // Where less than centimetres is shown, a typed station is a round one rather than a main point nearby. The
-// road's end is meant by its centimetres, too, whether they were rounded or cut off.
+// road's end is meant by its decimetres, too, whether they were rounded or cut off: what was typed up to
+// there counts in the last section.
 c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac) {
+    constexpr double LostInDecimetres = 0.1;
     for (const double end : {0.0, road.GetOsEndStac()})
-        if (std::abs(stac - end) < TypedTolerance) stac = end;
+        if (std::abs(stac - end) < LostInDecimetres) stac = end;
     const c_RuMnKrivina* const last = road.GetOs().GetLastKrivina();
     if (last && last->GetLength() > 0 && stac == road.GetOsEndStac())
         return {last, RelativeKind::OnElement, 1};

@@ -354,11 +354,13 @@ TEST(CrossFall, DrawnFromTheFirstStationToTheLastItHoldsThereToo) {
     for (const double stac : {0, 100, 200}) ExpectFalls(site, stac, 4, 4);
 }
 
-TEST(CrossFall, TypedUpToTheCentimetresOfTheRoadsEndItHoldsThere) {
-    TestRoad site;
-    site.Axis({{0, 0}, {199.996, 0}});
-    site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{150, 4}, {199.99, 4}}));
-    ExpectFalls(site, 199.996, 4, 4);
+TEST(CrossFall, TypedUpToTheRoundedStationOfTheRoadsEndItHoldsThere) {
+    for (const auto& [end, typed] : {std::pair(199.996, 199.99), {200.029, 200.0}, {199.96, 199.9}}) {
+        TestRoad site;
+        site.Axis({{0, 0}, {end, 0}});
+        site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{150, 4}, {typed, 4}}));
+        ExpectFalls(site, end, 4, 4);
+    }
 }
 
 TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
