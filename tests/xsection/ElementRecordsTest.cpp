@@ -76,6 +76,8 @@ void SketchEveryKind(SketchedSection& section) {
     auto sunk = std::make_unique<c_RuMnPrElemPointIntersect>(origin, 1, -2, ground, HitSearch::FirstListed,
                                                              HitReach::Upright);
     sunk->over = -0.8;
+    auto underLayer = std::make_unique<c_RuMnPrElemPointIntersect>(*sunk);
+    underLayer->reach = HitReach::Layer;
 
     c_RuMnPrElement& line = section.New("LINE");
     line.AddPoint(std::move(aimed));
@@ -86,6 +88,7 @@ void SketchEveryKind(SketchedSection& section) {
     line.AddPoint(std::make_unique<c_RuMnPrElemPointMiddle>(origin, aside));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(origin, 1, -2, ground, HitSearch::Nearest));
     line.AddPoint(std::move(sunk));
+    line.AddPoint(std::move(underLayer));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect_Vector>(origin, 1, 0, aside, 0, -1));
     line.AddPoint(std::make_unique<c_RuMnPrElemPointIntersectElements>(ground, axis.GetElemTipId()));
     line.SetPlacePut(PlacePut::InGutter);

@@ -171,6 +171,61 @@ TEST_F(PolylineElements, ABodyPutOnTwoPointsChangesOnlyAlongThem) {
     for (const auto& one : cases) EXPECT_TRUE(SameLine(Points(40, one.name), expected(one))) << one.name;
 }
 
+// Each ends somewhere else beside the corners of the base course, and is drawn from another corner.
+TEST_F(PolylineElements, ALayerUnderTheBaseCourseStaysThereAndAsThickWhereTheRoadFallsOtherwise) {
+    constexpr double Thickness = 0.3, Wider = 0.5;
+    const auto over = [&](const AcGePoint2d& place) { return *HeightOverPath(Points(40, "TAMPON"), place); };
+    const double edge = Points(40, "ASFALT").back().x;
+    const struct {
+        const char* name;
+        double left, right;
+        int begin;
+        double leftLater, rightLater;  // on the wider road
+    } cases[] = {
+        {"FROM ITS TOP LEFT", -edge - 0.4, edge + 0.6, 0, -edge - 0.4 - Wider, edge + 0.6 + Wider},
+        {"FROM ITS BOTTOM RIGHT", -edge - 0.4, edge + 0.6, 2, -edge - 0.4 - Wider, edge + 0.6 + Wider},
+        {"FROM THE EDGE", -edge, edge + 0.6, 1, -edge - Wider, edge + 0.6 + Wider},
+    };
+    for (const auto& one : cases) {
+        AcGePoint2dArray corners;
+        for (const double x : {one.left, one.right}) corners.push_back({x, -over({x, 0})});
+        for (const int i : {1, 0}) corners.push_back(corners[i] - AcGeVector2d(0, Thickness));
+        std::ranges::rotate(corners, corners.begin() + one.begin);
+        corners.push_back(corners.front());
+        MakeWall(corners, one.name);
+    }
+    const double before = over({edge, 0}) - over({-edge, 0});
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth,
+                                         Road().GetNastavitve().GetDouble(Setting::LaneWidth) + Wider);
+    Road().RecalcPrecniAll();
+    ASSERT_LT(before * (over({edge, 0}) - over({-edge, 0})), 0);
+    for (const auto& one : cases) {
+        const AcGePoint2dArray now = Points(40, one.name);
+        ASSERT_EQ(now.size(), 5) << one.name;
+        for (int i = 0; i < 5; ++i) {
+            const int corner = (i + one.begin) % 4;
+            const bool isLeft = corner == 0 || corner == 3;
+            EXPECT_NEAR(now[i].x, isLeft ? one.leftLater : one.rightLater, 1e-6) << one.name << ' ' << i;
+            EXPECT_NEAR(over(now[i]), corner < 2 ? 0 : -Thickness, 1e-6) << one.name << ' ' << i;
+        }
+    }
+}
+
+TEST_F(PolylineElements, AGutterAlongTheEdgeOfTheAsphaltGoesWithThatAsAWhole) {
+    constexpr double Width = 0.5, Wider = 1;
+    const AcGePoint2d edge = Points(40, "ASFALT").back();
+    const AcGePoint2d inner{edge.x - Width, -*HeightOverPath(Points(40, "ASFALT"), {edge.x - Width, 0})};
+    const AcGeVector2d down{0, -0.1};
+    MakeWall({inner, edge, edge + down, inner + down, inner}, "GUTTER");
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth,
+                                         Road().GetNastavitve().GetDouble(Setting::LaneWidth) + Wider);
+    Road().RecalcPrecniAll();
+    const auto [left, right] = std::ranges::minmax(Points(40, "GUTTER"), {}, &AcGePoint2d::x);
+    EXPECT_NEAR(left.x, inner.x + Wider, 1e-6);
+    EXPECT_NEAR(right.x, edge.x + Wider, 1e-6);
+}
+
 TEST_F(PolylineElements, WhatIsBegunAFewCentimetresBesideTheShoulderGoesWithIt) {
     const struct {
         std::string name;

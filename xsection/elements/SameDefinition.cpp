@@ -121,8 +121,7 @@ bool PutBetween(c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& oth
 
 // Of corners that stand on a line or as high over it, each as far from the axis as it was drawn.
 bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
-    const bool isUpright = own.reach == HitReach::Upright || own.reach == HitReach::Top;
-    if (!isUpright || own.reach != other.reach || own.basePoint != other.basePoint ||
+    if (!own.KeepsAside() || own.reach != other.reach || own.basePoint != other.basePoint ||
         own.elementTypes != other.elementTypes)
         return false;
     AcGeVector2d way = own.direction.vector;

@@ -16,6 +16,7 @@ enum class IntersectionVersion : std::int32_t {
     WithReach = 5,
     WithGoal = 6,
     WithHeightOver = 7,
+    WithLayer = 8,
 };
 
 // How far one coordinate moves along a direction while the other moves by `step`.
@@ -333,8 +334,22 @@ PointStatus c_RuMnPrElemPointIntersect::LocateOnTop(const AcGePoint2d& end, cons
     return isThere ? PointStatus::Failed : PlaceAt(end);
 }
 
+// In a section that has none of them it lies at the end itself.
+PointStatus c_RuMnPrElemPointIntersect::LocateByLayer(const AcGePoint2d& end, const PointContext& context) {
+    bool isThere = false;
+    for (const c_RuMnPrElemTipId& type : elementTypes) {
+        const c_RuMnPrElement* const element = context.FindElement(type);
+        if (!element) continue;
+        isThere = true;
+        if (const auto height = HeightOfLayer(element->GetPath(PathBuffer()), end.x))
+            return PlaceAt({end.x, *height + over});
+    }
+    return isThere ? PointStatus::Failed : PlaceAt(end);
+}
+
 PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
     if (reach == HitReach::Upright) return LocateUpright(base + direction.vector, context);
+    if (reach == HitReach::Layer) return LocateByLayer(base + direction.vector, context);
     if (reach == HitReach::Top) {
         const c_RuMnPrElement* const wall = elementTypes.Contains(basePoint.elementType)
                                                 ? context.FindElement(basePoint.elementType)
@@ -387,7 +402,10 @@ bool c_RuMnPrElemPointIntersect::IsJustPast(const AcGePoint2d& base, const Point
 
 std::int32_t c_RuMnPrElemPointIntersect::GetClassVersion() const {
     using enum IntersectionVersion;
-    return static_cast<std::int32_t>(over != 0 ? WithHeightOver : goal.IsEmpty() ? WithReach : WithGoal);
+    return static_cast<std::int32_t>(reach == HitReach::Layer ? WithLayer
+                                     : over != 0              ? WithHeightOver
+                                     : goal.IsEmpty()         ? WithReach
+                                                              : WithGoal);
 }
 
 void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
@@ -396,8 +414,9 @@ void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
     out.Int32(static_cast<std::int32_t>(search));
     out.Int32(static_cast<std::int32_t>(reach));
     out.Real(searchLimit);
-    if (!goal.IsEmpty() || over != 0) goal.Save(out);
-    if (over != 0) out.Real(over);
+    const bool hasHeight = over != 0 || reach == HitReach::Layer;
+    if (!goal.IsEmpty() || hasHeight) goal.Save(out);
+    if (hasHeight) out.Real(over);
 }
 
 void c_RuMnPrElemPointIntersect::LoadDefinition(RecordReader& in, std::int32_t version) {

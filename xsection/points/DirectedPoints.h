@@ -118,6 +118,7 @@ enum class HitReach : std::int32_t {
     Ray = 1,
     Upright = 2,  // it lies over or under the end of the direction, on a line that runs from left to right
     Top = 3,      // likewise, on top of any line; beyond the line it is as high as that ends
+    Layer = 4,    // likewise, on a layer of the road, which goes on beyond its ends as it falls
 };
 
 // Where the way from the base point first meets an element; the base itself when it lies on one, but for a
@@ -136,12 +137,15 @@ public:
         : c_RuMnPrElemPointIntersect(base, dx, dy, c_RuMnPrElemTipIdArray{type}, search, reach) {}
     std::unique_ptr<c_RuMnPrElemPoint> Clone() const override;
 
+    // Whether it's as far aside as its direction leads, and looks for its height there.
+    bool KeepsAside() const { return reach >= HitReach::Upright; }
+
     c_RuMnPrElemTipIdArray elementTypes;
     HitSearch search = HitSearch::FirstListed;
     HitReach reach = HitReach::Ray;
     double searchLimit = std::numeric_limits<float>::max();  // a hit must be nearer than this
     c_RuMnPrPointReference goal;
-    double over = 0;  // how high an upright one is over its line
+    double over = 0;  // how high an upright one, or one on a layer, is over its line
     // How far behind the base point an element may lie. The point then stays at the base, in place of failing.
     // It isn't saved.
     double leeway = 0;
@@ -150,6 +154,7 @@ private:
     PointStatus LocateFrom(AcGePoint2d base, const PointContext& context) override;
     PointStatus LocateUpright(const AcGePoint2d& end, const PointContext& context);
     PointStatus LocateOnTop(const AcGePoint2d& end, const PointContext& context);
+    PointStatus LocateByLayer(const AcGePoint2d& end, const PointContext& context);
     bool IsJustPast(const AcGePoint2d& base, const PointContext& context) const;
     std::int32_t GetClassVersion() const override;
     void SaveDefinition(RecordWriter& out) const override;

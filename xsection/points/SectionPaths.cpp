@@ -131,6 +131,19 @@ std::optional<double> TopOfPath(SectionPath path, double x) {
     return top;
 }
 
+std::optional<double> HeightOfLayer(SectionPath path, double x) {
+    constexpr double Shortest = 0.001;  // metres, whose fall is known
+    std::optional<double> height;
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const AcGePoint2d from = path[i - 1], to = path[i];
+        const double along = to.x - from.x;
+        if (along < Shortest || std::abs(to.y - from.y) > along) continue;
+        height = std::lerp(from.y, to.y, (x - from.x) / along);
+        if (x <= to.x) break;
+    }
+    return height;
+}
+
 std::optional<double> HeightOverTop(SectionPath path, const AcGePoint2d& point) {
     if (path.size() < 2) return std::nullopt;
     const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);

@@ -34,5 +34,8 @@ std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point)
 // The height of the path's highest place at x or, where it doesn't reach that far, at the end that is nearer.
 // None for fewer than two points.
 std::optional<double> TopOfPath(SectionPath path, double x);
+// The height at x of a layer's line, which runs from left to right between the faces at its ends. Beyond
+// those it goes on as it falls. None for one that is nothing but faces.
+std::optional<double> HeightOfLayer(SectionPath path, double x);
 // How high the point is over that place, whichever way the path runs. None beyond the path's ends.
 std::optional<double> HeightOverTop(SectionPath path, const AcGePoint2d& point);

@@ -70,7 +70,7 @@ std::unique_ptr<c_RuMnPrElemPoint> TiedToTrack(const c_RuMnPrProfil& profile,
         step->basePoint = track->reference;
     } else {
         auto& ray = static_cast<c_RuMnPrElemPointIntersect&>(*tied);
-        if (ray.reach != HitReach::Upright && ray.reach != HitReach::Top) return nullptr;
+        if (!ray.KeepsAside()) return nullptr;
         ray.SetDirection(ray.direction.vector - aside);
         ray.basePoint = track->reference;
     }

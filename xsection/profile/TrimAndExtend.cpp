@@ -148,8 +148,8 @@ void EndsEditor::LetFeetStay(int first, int count, int kept) const {
     for (c_RuMnPrElement& other : m_context.elements->Items())
         for (int i = 0; &other != &m_element && i < other.GetPointCount(); ++i) {
             const auto* const foot = dynamic_cast<const c_RuMnPrElemPointIntersect*>(other.GetPointAt(i));
-            if (!foot || foot->reach != HitReach::Top || !foot->IsCalculated() ||
-                foot->direction.vector.x == 0 || !isCutOff(foot->basePoint))
+            if (!foot || (foot->reach != HitReach::Top && foot->reach != HitReach::Layer) ||
+                !foot->IsCalculated() || foot->direction.vector.x == 0 || !isCutOff(foot->basePoint))
                 continue;
             auto stays = std::make_unique<c_RuMnPrElemPointIntersect>(*foot);
             stays->basePoint = m_element.GetPointReferenceAt(kept);

@@ -29,6 +29,7 @@
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/elements/StandingOnLine.h"
 #include "xsedit/points/BoxCorners.h"
+#include "xsedit/points/RoadLayers.h"
 #include "xsedit/sections/SectionChanges.h"
 
 #include <map>
@@ -682,6 +683,7 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     LetBoxesKeepTheirShape(*element, profile);
+    LetLayerFollowRoad(*element, profile);
     HangOnOppositeCorners(*element, profile);
     if (const LayerNote note = LetLayerKeepItsDepth(*element, profile); note != LayerNote::None)
         acutPrintf(

@@ -13,6 +13,7 @@
 #include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
+#include "xsedit/points/RoadLayers.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
@@ -215,6 +216,7 @@ void PutAnew(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Ru
     element.ReplacePoint(reference, std::move(corner));
     LetFeetStandTogether(element, profile);
     LetEditedLayerKeepItsDepth(element, profile);
+    LetEditedLayerFollowRoad(element, profile);
 }
 
 // The index of the first one that is another now; -1 for none.
@@ -424,7 +426,7 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
 bool StandsOnLine(const c_RuMnPrElemPoint& point) {
     const auto chosen = AsChosen(point);
     const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(chosen.get());
-    return ray && (ray->reach == HitReach::Upright || ray->reach == HitReach::Top);
+    return ray && ray->KeepsAside();
 }
 
 bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,

@@ -6,6 +6,7 @@
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/points/BoxCorners.h"
+#include "xsedit/points/RoadLayers.h"
 #include "xsedit/points/TiedPoints.h"
 
 #include <algorithm>
@@ -232,6 +233,7 @@ bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& ele
     PointWriter(*profile, element).Write(match.GetResult());
     LetFeetStandTogether(element, *profile);
     LetEditedLayerKeepItsDepth(element, *profile);
+    LetEditedLayerFollowRoad(element, *profile);
     StandOnRoad(element, *profile);
     return true;
 }
