@@ -122,6 +122,22 @@ TEST_F(Selection, KeepsTheOrderOfChoosing) {
     EXPECT_EQ(selected, AcDbObjectIdArray{point});
 }
 
+TEST_F(Selection, TakesWhatIsWantedWhereAnotherEntityCoversIt) {
+    static AcDbObjectId wanted;
+    wanted = circle;
+    FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
+        ->addCommand("TEST", "circle", "circle", CommandModal, [] {
+            const SelectionPrompts prompts{"", "", [](const AcDbObjectId& id) { return id == wanted; }};
+            selectionStatus = acedSSGet(":$:S", &prompts, selected);
+        });
+    host.Type("one", "8.66,5");
+    EXPECT_EQ(selected, AcDbObjectIdArray{line});
+    host.Type("circle", "8.66,5");
+    EXPECT_EQ(selected, AcDbObjectIdArray{circle});
+    host.Type("circle", "50,5");
+    EXPECT_EQ(selected, AcDbObjectIdArray{line}) << "so that the command can say what is wrong with it";
+}
+
 TEST_F(Selection, SaysHowItEnded) {
     host.Type("choose", "");
     EXPECT_EQ(selectionStatus, RTERROR);

@@ -1,5 +1,7 @@
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/Turns.h"
+#include "design/objects/DrawingGroups.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
@@ -417,7 +419,7 @@ TEST_F(PlanEditor, MakesAndFindsAdditionalAxes) {
 TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     const AcDbObjectId polyline =
         site.Add(AcDbPolyline({{{0, 0}, 0}, {{60, 0}, 0}, {{100, 0}, 0}, {{100, 50}, 0}}));
-    const AcDbObjectId line = site.Add(AcDbLine({0, 90, 0}, {10, 90, 0}));
+    const UserInput line{site.Add(AcDbLine({0, 90, 0}, {10, 90, 0})), {5, 90, 0}};
     Run(AxisFromPolylineCommand, {Esc});
     EXPECT_FALSE(Printed("from a polyline only"));
     Run(AxisFromPolylineCommand, {line, ""});
@@ -443,11 +445,23 @@ TEST_F(PlanEditor, TakesApexesAndTransitionsFromTheDrawnAxisOfARoad) {
     const auto lines = site.All<AcDbPolyline>();
     const auto drawn = std::ranges::find(lines, "RUVI_OS2", &AcDbPolyline::layer);
     ASSERT_NE(drawn, lines.end());
-    c_RuMnDesignObject& variant =
-        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Varianta"));
-    site.Ask([&] { AxisFromPolylineCommand(variant); }, (*drawn)->objectId(), "");
-    EXPECT_TRUE(HasApexes(variant.GetOs(), {{0, 0}, {200, 0}, {400, -120}}));
-    EXPECT_NEAR(variant.GetOs().GetEndStac(), Axis().GetEndStac(), 1e-6);
+    const AcDbObjectId inSpace = [&] {
+        AcGePoint3dArray points;
+        c_Point2d point;
+        for (int stac = 0; stac < 300 && Axis().GetPointAtStac(stac, point); ++stac)
+            points.push_back({point.x, point.y, 100});
+        const DrawingGroupScope body(Road(), DrawingGroup::Body3d);
+        AcDbObjectId line;
+        GetGraphicalInterface().Add3dPolyline(line, points, "0", ColourByLayer, 0, {});
+        return line;
+    }();
+    for (const AcDbObjectId& picked : {(*drawn)->objectId(), inSpace}) {
+        c_RuMnDesignObject& variant =
+            *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Varianta"));
+        site.Ask([&] { AxisFromPolylineCommand(variant); }, picked, "");
+        EXPECT_TRUE(HasApexes(variant.GetOs(), {{0, 0}, {200, 0}, {400, -120}}));
+        EXPECT_NEAR(variant.GetOs().GetEndStac(), Axis().GetEndStac(), 1e-6);
+    }
 }
 
 TEST_F(PlanEditor, GivesACurveThatIsLaidAgainWhatWasTypedForItLast) {

@@ -2,6 +2,7 @@
 
 #include "platform/database/objects/ObjectId.h"
 #include "platform/database/objects/ResultBuffer.h"
+#include "platform/editor/input/EntityPicking.h"
 #include "platform/editor/input/InputSource.h"
 #include "platform/os/Format.h"
 
@@ -51,6 +52,8 @@ int acedEntSel(std::string_view prompt, AcDbObjectId& entity, AcGePoint3d& point
 struct SelectionPrompts {
     std::string select;
     std::string remove;
+    // What can be of use. Such an entity is picked also where another one covers it.
+    EntityFilter wanted = {};
 };
 // Entities in the order in which they were chosen. The mode holds ":S" for one choice only and ":$" when
 // the prompts replace the usual ones. Besides picking the user can type "w" or "c" and two corners, "all",

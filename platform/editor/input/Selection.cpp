@@ -29,15 +29,15 @@ AcDbObjectIdArray AllEntities() {
 // The dialogue in which entities are chosen one after the other.
 class SelectionDialogue {
 public:
-    SelectionDialogue(std::string select, std::string remove, bool single)
-        : m_select(std::move(select)), m_remove(std::move(remove)), m_single(single) {}
+    SelectionDialogue(SelectionPrompts prompts, bool single)
+        : m_prompts(std::move(prompts)), m_single(single) {}
 
     // RTNORM when the user has ended it, whatever was chosen.
     int run() {
         for (;;) {
             InputRequest request;
             request.kind = InputRequest::Kind::Selection;
-            request.prompt = m_removes ? m_remove : m_select;
+            request.prompt = m_removes ? m_prompts.remove : m_prompts.select;
             request.selected = m_chosen;
             const InputAnswer answer = GetInputQueue().ask(request);
             if (answer.kind == InputAnswer::Kind::Cancelled) return RTCAN;
@@ -56,8 +56,11 @@ private:
     std::optional<AcDbObjectIdArray> find(const InputAnswer& answer) {
         if (answer.kind == InputAnswer::Kind::Window)
             return FindEntitiesIn({answer.point.plan(), answer.corner.plan()}, answer.crossing);
-        if (const auto picked = PickOf(answer))
-            return picked->entity ? AcDbObjectIdArray{picked->entity} : AcDbObjectIdArray{};
+        if (const auto picked = PickOf(answer)) {
+            const double reach = answer.kind == InputAnswer::Kind::Typed ? TypedReach() : PickReach();
+            const AcDbObjectId meant = findMeant(*picked, reach);
+            return meant ? AcDbObjectIdArray{meant} : AcDbObjectIdArray{};
+        }
 
         static const KeywordList words("Window Crossing ALL Last Remove Add");
         const std::string word = words.match(answer.text).value_or("");
@@ -73,6 +76,13 @@ private:
             ReportFailure(
                 HostText("Pick entities, or type w, c, all, last, r to remove or a to add. Enter ends."));
         return std::nullopt;
+    }
+
+    AcDbObjectId findMeant(const PickedEntity& picked, double reach) const {
+        const EntityFilter& wanted = m_prompts.wanted;
+        if (!picked.entity || !wanted || wanted(picked.entity)) return picked.entity;
+        const AcDbObjectId covered = FindEntityAt(picked.point.plan(), reach, wanted);
+        return covered ? covered : picked.entity;
     }
 
     std::optional<AcDbObjectIdArray> findInWindow(bool crossing) {
@@ -96,8 +106,7 @@ private:
         }
     }
 
-    std::string m_select;
-    std::string m_remove;
+    SelectionPrompts m_prompts;
     bool m_single;
     bool m_removes = false;
     AcDbObjectIdArray m_chosen;
@@ -146,9 +155,10 @@ int acedSSGet(std::string_view mode, const SelectionPrompts* prompts, AcDbObject
     if (!selection.empty()) return RTNORM;
 
     const bool ownPrompts = prompts && mode.find(":$") != std::string_view::npos;
-    SelectionDialogue dialogue(ownPrompts ? prompts->select : HostText("\nSelect entities: "),
-                               ownPrompts ? prompts->remove : HostText("\nRemove entities: "),
-                               mode.find(":S") != std::string_view::npos);
+    SelectionDialogue dialogue(
+        ownPrompts ? *prompts
+                   : SelectionPrompts{HostText("\nSelect entities: "), HostText("\nRemove entities: ")},
+        mode.find(":S") != std::string_view::npos);
     const int status = dialogue.run();
     GetCommandContext().cancelled = status == RTCAN;
     if (status != RTNORM) return status;

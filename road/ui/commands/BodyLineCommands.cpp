@@ -1,8 +1,6 @@
 #include "road/ui/commands/BodyLineCommands.h"
 
 #include "alignment/Alignment.h"
-#include "host/drawing/HostGraphicalInterface.h"
-#include "host/geometry/PolyArc3d.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
 #include "model/application/DesignResources.h"
@@ -132,14 +130,6 @@ std::string FreeCourseName(const c_RuMnDesignObject& object) {
 std::string LineName(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line) {
     const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(line);
     return type ? type->ShownName() : "?";
-}
-
-// Empty for what is no polyline.
-c_PolyArc3d CourseOf(const AcDbObjectId& entity) {
-    c_PolyArc3d vertices;
-    bool fromThreeD = false;
-    GetGraphicalInterface().GetEntityPolyArc3d(entity, vertices, fromThreeD);
-    return vertices;
 }
 
 // Null when the entity is no polyline.

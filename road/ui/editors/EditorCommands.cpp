@@ -3,9 +3,10 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/Turns.h"
-#include "host/drawing/HostGraphicalInterface.h"
-#include "host/geometry/PolyArc3d.h"
+#include "design/objects/DrawingGroups.h"
+#include "design/workspace/Workspace.h"
 #include "host/geometry/Transform2d.h"
+#include "platform/database/entities/Polylines.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/curves/CurveEdits.h"
@@ -165,16 +166,30 @@ void GoOn(c_RuMnAlignment& axis, PickedPolyline way) {
     Append(axis, way);
 }
 
-bool IsWholeAxis(const c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
-    constexpr double Drawn = 0.001;
-    c_Point2d start, end, foot;
+constexpr double Drawn = 0.001;  // how exactly an axis is
+
+bool LiesOver(const c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
+    c_Point2d foot;
     double stac = 0;
-    const auto isOnAxis = [&](const c_Point2d& vertex) {
+    return std::ranges::all_of(vertices, [&](const c_Point2d& vertex) {
         return axis.GetStacAtPoint(vertex, foot, stac) && foot.GetDistanceTo(vertex) < Drawn;
-    };
+    });
+}
+
+bool IsWholeAxis(const c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
+    c_Point2d start, end;
     return !axis.IsEmpty() && axis.GetFirstKrivina()->GetZacetek(start) &&
            axis.GetLastKrivina()->GetKonec(end) && start.GetDistanceTo(vertices.front()) < Drawn &&
-           end.GetDistanceTo(vertices.back()) < Drawn && std::ranges::all_of(vertices, isOnAxis);
+           end.GetDistanceTo(vertices.back()) < Drawn && LiesOver(axis, vertices);
+}
+
+// A road's body has lines over its axis, made of short straights. Null for any other line.
+const c_RuMnAlignment* FindAxisUnder(const AcDbObjectId& line, const c_PolyArc3d& vertices) {
+    for (const c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects())
+        for (const DrawingGroup picture : {DrawingGroup::Plan, DrawingGroup::Body3d})
+            if (std::ranges::count(GetDrawnEntities(*object, picture), line) > 0)
+                return LiesOver(object->GetOs(), vertices) ? &object->GetOs() : nullptr;
+    return nullptr;
 }
 
 // An axis is drawn in chords, which know nothing of its transitions. One that arcs were laid into stays as it
@@ -191,17 +206,29 @@ void TakeApexes(const c_RuMnAlignment& axis, PickedPolyline& picked) {
     picked = std::move(ofAxis);
 }
 
+c_PolyArc3d CourseOf(const c_RuMnAlignment& axis) {
+    AcDbPolyline drawn;
+    axis.AddToPolyline(drawn);
+    c_PolyArc3d vertices;
+    for (const auto& [point, bulge] : drawn.vertices()) vertices.AddVertex(point.x, point.y, 0, bulge);
+    return vertices;
+}
+
 std::optional<PickedPolyline> PickPolyline() {
-    PickedPolyline polyline;
-    bool fromThreeD = false;
-    const AcDbObjectId picked = AskEntity(":$", LoadRuviString(Text::PickPolyline));
-    if (GetGraphicalInterface().GetEntityPolyArc3d(picked, polyline.vertices, fromThreeD) <= 0) {
+    const auto isPolyline = [](const AcDbObjectId& entity) { return !CourseOf(entity).empty(); };
+    const AcDbObjectId picked = AskEntity(":$", LoadRuviString(Text::PickPolyline), isPolyline);
+    PickedPolyline polyline{CourseOf(picked), {}};
+    if (polyline.vertices.empty()) {
         if (!picked.isNull()) Tell(Text::NoPolyline);
         return {};
     }
     c_RuMnBaseObject* object = nullptr;
-    const auto* const axis =
+    const auto* axis =
         GetXDataObjectLink(picked, object) ? dynamic_cast<const c_RuMnAlignment*>(object) : nullptr;
+    if (!axis) {
+        axis = FindAxisUnder(picked, polyline.vertices);
+        if (axis) polyline.vertices = CourseOf(*axis);
+    }
     if (axis && IsWholeAxis(*axis, polyline.vertices)) TakeApexes(*axis, polyline);
     return polyline;
 }

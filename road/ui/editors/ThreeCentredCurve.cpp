@@ -2,6 +2,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/Line2d.h"
+#include "platform/database/entities/Curves.h"
 #include "road/ui/editors/EditorCommands.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/shared/Questions.h"
@@ -93,7 +94,8 @@ void Draw(const ThreeArcs& arcs) {
 
 std::optional<c_Line2d> AskLine(const std::string& prompt) {
     c_Line2d line{{}, {}, c_Line2d::Unbounded};
-    const AcDbObjectId picked = AskEntity(":S:$", prompt);
+    const auto isLine = [](const AcDbObjectId& entity) { return bool(Opened<AcDbLine>(entity)); };
+    const AcDbObjectId picked = AskEntity(":S:$", prompt, isLine);
     if (!GetGraphicalInterface().GetLinePoints(picked, line.p1.x, line.p1.y, line.p2.x, line.p2.y)) return {};
     return line;
 }

@@ -1,6 +1,7 @@
 #include "road/ui/shared/Questions.h"
 
 #include "alignment/route/Route.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/values/Units.h"
 #include "road/ui/editors/EditorTexts.h"
@@ -76,10 +77,17 @@ Answer<std::string> AskKeyword(const Question& question) {
     });
 }
 
-AcDbObjectId AskEntity(std::string_view mode, const std::string& prompt) {
-    const SelectionPrompts prompts{prompt, prompt};
+AcDbObjectId AskEntity(std::string_view mode, const std::string& prompt, const EntityFilter& wanted) {
+    const SelectionPrompts prompts{prompt, prompt, wanted};
     AcDbObjectIdArray selection;
     GetEditorInterface().InitGet(0);
     if (acedSSGet(mode, &prompts, selection) != RTNORM || selection.empty()) return {};
     return selection.front();
+}
+
+c_PolyArc3d CourseOf(const AcDbObjectId& entity) {
+    c_PolyArc3d vertices;
+    bool fromThreeD = false;
+    GetGraphicalInterface().GetEntityPolyArc3d(entity, vertices, fromThreeD);
+    return vertices;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/geometry/Point2d.h"
+#include "host/geometry/PolyArc3d.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Text.h"
@@ -53,8 +54,11 @@ Answer<std::string> AskText(const Question& question);
 // It has no value: ask the answer which keyword it is.
 Answer<std::string> AskKeyword(const Question& question);
 
-// The first entity of a selection in that mode; null when nothing is selected.
-AcDbObjectId AskEntity(std::string_view mode, const std::string& prompt);
+// The first entity of a selection in that mode; null when nothing is selected. What is wanted is picked also
+// where another entity covers it.
+AcDbObjectId AskEntity(std::string_view mode, const std::string& prompt, const EntityFilter& wanted);
+// Empty for what is no polyline.
+c_PolyArc3d CourseOf(const AcDbObjectId& entity);
 
 // Prints a text of the language library on a line of its own.
 void Tell(TextNumber auto number) {

@@ -50,7 +50,8 @@ std::optional<Edges> PickEdges() {
 
 std::optional<AcGeLine2d> PickReferenceLine() {
     const std::string prompt = LoadRuviString(TrafficText::ReferenceLine);
-    const SelectionPrompts prompts{prompt, prompt};
+    const auto isLine = [](const AcDbObjectId& entity) { return bool(Opened<AcDbLine>(entity)); };
+    const SelectionPrompts prompts{prompt, prompt, isLine};
     for (;;) {
         AcDbObjectIdArray selection;
         const int status = acedSSGet(":$:S", &prompts, selection);
