@@ -148,7 +148,7 @@ QWidget* c_TreeListEditColumns::MakeEditor(QWidget* parent, const QPersistentMod
         if (cell.isValid()) SetRowTexts(*NodeAt(cell));
     };
     // Later, since a dialog that opens takes the keyboard, and that ends the button.
-    connect(button, &QPushButton::clicked, this, [this, pressed] { RunHandlerLater(*this, pressed); });
+    connect(button, &QPushButton::clicked, this, [this, pressed] { RunClickLater(*this, pressed); });
     return button;
 }
 

@@ -550,6 +550,26 @@ TEST_F(BusyHostWindow, AQuestionThatComesUpMeanwhileTakesItsAnswer) {
     Run();
 }
 
+TEST_F(BusyHostWindow, ClicksThatWaitedOpenADialogOnce) {
+    const Speaking english;
+    int opened = 0;
+    const auto ask = [&] {
+        ++opened;
+        Dialog(300).run();
+    };
+    Do([&] {
+        for (int click = 0; click < 3; ++click) RunClickLater(*m_tree, ask);
+    });
+    Do([] {});
+    Do([] { static_cast<Dialog*>(QApplication::activeModalWidget())->reject(); });
+    Do([&] {
+        EXPECT_EQ(opened, 1);
+        EXPECT_FALSE(QApplication::activeModalWidget());
+    });
+    Leave();
+    Run();
+}
+
 TEST_F(HostWindow, AVertexIsMovedByItsGripButNotInAnObliqueView) {
     const auto end = [] {
         const Opened<AcDbBlockTableRecord> space(GetCurrentDatabase()->modelSpace());

@@ -32,7 +32,7 @@ void ItemView::setColumns(std::vector<ListColumn> columns) {
 void ItemView::onDoubleClick(std::function<void()> handler) {
     // Later, since the handler may take away the row on which the view still works.
     connect(this, &QAbstractItemView::doubleClicked, this,
-            [this, handler] { RunHandlerLater(*this, handler); });
+            [this, handler] { RunClickLater(*this, handler); });
     setExpandsOnDoubleClick(false);
 }
 

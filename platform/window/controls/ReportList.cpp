@@ -72,5 +72,5 @@ void ReportList::onHeaderClick(std::function<void(int)> handler) {
     header()->setSectionsClickable(true);
     // Later, since the handler may take away the column on which the header still works.
     connect(header(), &QHeaderView::sectionClicked, this,
-            [this, handler](int column) { RunHandlerLater(*this, [=] { handler(column); }); });
+            [this, handler](int column) { RunClickLater(*this, [=] { handler(column); }); });
 }

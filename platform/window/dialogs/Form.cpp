@@ -7,10 +7,10 @@
 #include "platform/window/dialogs/Templates.h"
 
 #include <QAbstractButton>
+#include <QApplication>
 #include <QButtonGroup>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QCoreApplication>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLayout>
@@ -48,6 +48,13 @@ void CheckOnly(QButtonGroup& group, int value) {
 // A control is in use unless it, or a group of the form around it, was disabled or hidden.
 bool IsInUse(const QWidget& control, const QWidget& form) {
     return &control == &form || (control.isEnabledTo(&form) && control.isVisibleTo(&form));
+}
+
+bool IsBehindDialog(const QWidget& control) {
+    const QWidget* const dialog = QApplication::activeModalWidget();
+    const QWidget* around = &control;
+    while (around && around != dialog) around = around->parentWidget();
+    return dialog && !around;
 }
 
 const char* TextProperty(const QWidget& control) {
@@ -319,4 +326,10 @@ void RunHandlerLater(QWidget& control, std::function<void()> handler) {
         RunHandler(control, handler);
     };
     QMetaObject::invokeMethod(&control, run, Qt::QueuedConnection);
+}
+
+void RunClickLater(QWidget& control, std::function<void()> handler) {
+    RunHandlerLater(control, [&control, handler = std::move(handler)] {
+        if (!IsBehindDialog(control)) handler();
+    });
 }

@@ -150,3 +150,6 @@ bool RunHandler(const QWidget& control, const std::function<void()>& handler);
 // The same later, when the control has done its own work and the program waits for the user again. Not if the
 // control is gone by then.
 void RunHandlerLater(QWidget& control, std::function<void()> handler);
+// The same for what the user has clicked. Clicks that waited while the program was busy come together: once
+// the first has opened a dialog, those behind it don't count.
+void RunClickLater(QWidget& control, std::function<void()> handler);

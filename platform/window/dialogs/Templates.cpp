@@ -149,7 +149,7 @@ void PopUpMenu(std::unique_ptr<QMenu> menu, QWidget& owner, const QPoint& place,
     open->setParent(&owner, open->windowFlags());
     open->setAttribute(Qt::WA_DeleteOnClose);
     QObject::connect(open, &QMenu::triggered, &owner, [&owner, run](const QAction* entry) {
-        RunHandlerLater(owner, [run, command = entry->data().toInt()] { run(command); });
+        RunClickLater(owner, [run, command = entry->data().toInt()] { run(command); });
     });
     open->popup(place);
 }
