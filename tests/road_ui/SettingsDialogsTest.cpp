@@ -100,8 +100,9 @@ TEST_F(RoadDialogs, TableRowsAreAddedMovedAndDeleted) {
         second(ProfileBand::Twist, "b", "B", 2, 4, 2);
     road.SetVpTabela({first, second});
     Work(OpenRdNastavitveSheet, "@page #7", "@press up", "@press add", Shows("rowHeight", "2.0"),
-         "@set title c", "@set rowHeight 3 cm", "@set titleHeight 5", "@ok", "@press down", "@press up",
-         "@select rows #1", "@press delete", "@set own off", CanUse("add", false), "@ok");
+         "@set title c", "@set rowHeight 3 cm", "@set titleHeight 4,5", "@refused ok", "@set titleHeight 5",
+         "@ok", "@press down", "@press up", "@select rows #1", "@press delete", "@set own off",
+         CanUse("add", false), "@ok");
     EXPECT_EQ(road.GetVpTabela(), c_RuMnVpTableVrsticaList({{ProfileBand::None, "c", "", 3, 5, 2}, second}));
 }
 

@@ -1,6 +1,7 @@
 #include "road/ui/shared/TableRowList.h"
 
 #include "model/application/DesignResources.h"
+#include "platform/os/DecimalComma.h"
 #include "platform/os/Format.h"
 #include "road/ui/settings/SettingsTexts.h"
 #include "road/ui/shared/ColumnTitles.h"
@@ -8,6 +9,7 @@
 namespace {
 
 std::optional<double> LeadingNumber(std::string_view text) {
+    if (!DecimalCommaAdvice(text).empty()) return std::nullopt;
     double number = 0;
     ScanReal(text, number);
     return number;

@@ -8,7 +8,7 @@
 // either has a title, a layerPart, and a rowHeight, titleHeight and valueHeight.
 
 std::string RowSizeText(double size);
-// "2 cm" is read as 2, and what doesn't begin with a number as 0.
+// "2 cm" is read as 2, and what doesn't begin with a number as 0. A decimal comma is refused.
 void BindRowSize(Form& form, const char* name, double& size);
 c_ListCtrlEx& PlaceRowList(Form& form);
 
