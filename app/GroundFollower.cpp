@@ -63,21 +63,37 @@ ResultBuffer NumbersOfObjects() {
     return numbers;
 }
 
-// The names of those that were made since the drawing was saved, and that it doesn't show. What the user
-// hadn't drawn then, he may not want in this drawing.
-std::string FindNewObjects(const std::vector<c_RuMnDesignObject*>& drawn) {
+// What the workspace had when the state of that object was saved.
+std::set<std::int32_t> GetObjectsSavedWith(const c_RuMnDesignObject& object) {
+    std::set<std::int32_t> numbers;
+    if (FindDrawingGroupItems(object, DrawingGroup::SavedState).empty()) return numbers;
+    const DrawingGroupScope group(object, DrawingGroup::SavedState);
+    for (const ResultItem& item : GetGraphicalInterface().GetObjectGroupXData(SavedObjects))
+        if (item.code == Number) numbers.insert(item.integer());
+    return numbers;
+}
+
+// A workspace that is opened again can bring them back, but not their pictures.
+bool WasSavedWithDeletedObjects(const c_RuMnDesignObject& object) {
+    return std::ranges::any_of(GetObjectsSavedWith(object), [](std::int32_t number) {
+        return !FindObject<c_RuMnDesignObject>(c_RuMnBaseObjectId(static_cast<std::uint32_t>(number)));
+    });
+}
+
+// The names of those that the workspace has got since the drawing was saved, and that it doesn't show. What
+// the user hadn't drawn then, he may not want in this drawing. Where that doesn't say, those are named that
+// it has shown before.
+std::string FindMissingObjects(const std::vector<c_RuMnDesignObject*>& drawn) {
     std::set<std::int32_t> known;
-    for (const c_RuMnDesignObject* const object : drawn) {
-        if (FindDrawingGroupItems(*object, DrawingGroup::SavedState).empty()) continue;
-        const DrawingGroupScope group(*object, DrawingGroup::SavedState);
-        for (const ResultItem& item : GetGraphicalInterface().GetObjectGroupXData(SavedObjects))
-            if (item.code == Number) known.insert(item.integer());
-    }
+    for (const c_RuMnDesignObject* const object : drawn) known.merge(GetObjectsSavedWith(*object));
+    const auto isMissing = [&](const c_RuMnDesignObject& object) {
+        return known.empty() ? !FindDrawingGroupItems(object, DrawingGroup::Plan).empty()
+                             : !known.contains(static_cast<std::int32_t>(object.GetId().GetId()));
+    };
     std::string names;
-    if (known.empty()) return names;  // the drawing is of an earlier version
     for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects())
         if (!object->GetOs().IsEmpty() && std::ranges::find(drawn, object) == drawn.end() &&
-            !known.contains(static_cast<std::int32_t>(object->GetId().GetId())))
+            isMissing(*object))
             AddToList(names, object->GetName());
     return names;
 }
@@ -159,7 +175,8 @@ void GroundFollower::noteState(States which) {
     const std::string ground = StateOfGround();
     if (which == States::Outdated)
         std::erase_if(shown, [&](const c_RuMnDesignObject* object) {
-            return HasSavedState(*object) && !WasSavedOtherwise(*object, ground);
+            return HasSavedState(*object) && !WasSavedOtherwise(*object, ground) &&
+                   !WasSavedWithDeletedObjects(*object);
         });
     if (shown.empty()) return;  // and the drawing stays as it is
 
@@ -180,9 +197,9 @@ void GroundFollower::followChangesWhileClosed() {
     if (!GetCurrentDatabase()) return;
     const c_Ruvi_ResourceOverride resources;
     const std::vector<c_RuMnDesignObject*> drawn = FindDrawnObjects();
+    if (const std::string missing = FindMissingObjects(drawn); !missing.empty())
+        acutPrintf("\n" + LoadRuviString(DrawnSectionText::NotDrawnHere), missing);
     if (drawn.empty()) return;
-    if (const std::string missing = FindNewObjects(drawn); !missing.empty())
-        acutPrintf("\n" + LoadRuviString(DrawnSectionText::NewWhileClosed), missing);
     const std::string ground = StateOfGround();
     if (std::ranges::any_of(drawn,
                             [&](const auto* object) { return WasSavedOnOtherGround(*object, ground); }))

@@ -12,7 +12,7 @@ enum class DrawnSectionText {
     Old = 51111,
     PutOff = 51112,
     ChangedWhileClosed = 51117,
-    NewWhileClosed = 51147,
+    NotDrawnHere = 51147,
 };
 
 // The cross sections of a road that stand in the drawing, and what waits to be drawn: after an edit a handful

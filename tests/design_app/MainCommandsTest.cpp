@@ -229,8 +229,27 @@ TEST_F(MainCommands, NameANewRoadThatADrawingLacksUntilThatIsSaved) {
         host.Answer(MessageAnswer::No);
         host.AnswerFile(folder / "map.dxf");
         host.Type("open");
-        EXPECT_EQ(HasPrinted("These are new, and not drawn here yet: B2"), isNew);
+        EXPECT_EQ(HasPrinted("These are not drawn here: B2"), isNew);
         host.Type("save");
+    }
+}
+
+TEST_F(MainCommands, NameARoadThatAnOpenedWorkspaceBringsBackWithoutItsDrawing) {
+    for (const char* name : {"A1", "B2"}) {
+        AddRoad(name);
+        host.Type("ruos", "0,0", "90,0", TestHost::Esc);
+    }
+    host.AnswerFile(folder / "map.dxf");
+    host.Type("saveas");
+    host.AnswerFile(folder / "site.ruw");
+    host.Type("RuViSaveAs");
+    for (const auto& [deleted, missing] : {std::pair("B2", "B2"), {"A1", "A1, B2"}}) {
+        host.Answer(MessageAnswer::Ok);
+        host.Type(std::string("@select workspace #1 #1 ") + deleted, "@key workspace Delete");
+        host.Answer(MessageAnswer::No);
+        host.AnswerFile(folder / "site.ruw");
+        host.Type("RuViOpenWorkspace");
+        EXPECT_TRUE(HasPrinted(std::string("These are not drawn here: ") + missing)) << deleted;
     }
 }
 

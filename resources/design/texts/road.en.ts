@@ -41,7 +41,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51162</source><translation>The existing rails weren't measured %s, and which track goes on as which isn't clear: shift and lift of the track may be those of the other track there.</translation></message>
     <message><source>51116</source><translation>%s has its usual shape %s: the sections on either side have it each in its own way.</translation></message>
     <message><source>51117</source><translation>These have changed while the drawing was closed, and are drawn again: %s</translation></message>
-    <message><source>51147</source><translation>These are new, and not drawn here yet: %s</translation></message>
+    <message><source>51147</source><translation>These are not drawn here: %s</translation></message>
     <message><source>51118</source><translation>%s isn't counted %s: no cross section stands there. Add sections.</translation></message>
     <message><source>51166</source><translation>Sills that count as slopes from one cross section to the next: %s. Add a section close below and close above each, with at most 2 m between them.</translation></message>
     <message><source>51178</source><translation>Cross sections that stand on the terrain, though the ground measured beside them lies elsewhere: %s. Survey them too, or delete them.</translation></message>

@@ -41,7 +41,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51162</source><translation>Obstoječe tirnice %s niso posnete in ni jasno, kateri tir se nadaljuje kot kateri: zamik in dvig tira sta tam lahko zamik in dvig drugega tira.</translation></message>
     <message><source>51116</source><translation>Element %s ima %s običajno obliko: sosednja prečna profila ga imata vsak po svoje.</translation></message>
     <message><source>51117</source><translation>To je bilo spremenjeno, ko je bila risba zaprta, in je narisano znova: %s</translation></message>
-    <message><source>51147</source><translation>To je novo in tu še ni narisano: %s</translation></message>
+    <message><source>51147</source><translation>To tu ni narisano: %s</translation></message>
     <message><source>51118</source><translation>%s %s ne šteje: tam ni prečnih profilov. Dodajte jih.</translation></message>
     <message><source>51166</source><translation>Kaskade, ki štejejo kot klančine od enega prečnega profila do drugega: %s. Tik pod vsako in tik nad njo dodajte prečni profil, največ 2 m narazen.</translation></message>
     <message><source>51178</source><translation>Prečni profili, ki stojijo na modelu terena, čeprav je bil teren ob njih posnet drugače: %s. Posnemite tudi te ali pa jih izbrišite.</translation></message>
