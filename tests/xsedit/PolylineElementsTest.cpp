@@ -625,13 +625,19 @@ TEST_F(PolylineElements, AWallOnACornerOfTheStrippedGroundStaysThereWhenTheGroun
     const AcGePoint2d foot = (*corner)->GetPositionRef();
     const c_RuMnPrPointReference reference{TypeId("HUMUS"), (*corner)->GetId()};
     MakeWall({foot, {foot.x, 102}});
-    // One of an older file refers to the corner itself, until it is copied.
-    auto older = std::make_unique<c_RuMnPrElement>(TypeId("OGRAJA"));
-    older->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(reference));
-    older->AddFixedPoints(AcGePoint2dArray{{foot.x, 103}});
-    Profile(40).AddElement(std::move(older));
+    // Those of an older file refer to the corner itself, until they are copied.
+    const auto addOlder = [&](const char* type, std::unique_ptr<c_RuMnPrElemPoint> first, double offset) {
+        auto older = std::make_unique<c_RuMnPrElement>(TypeId(type));
+        older->AddPoint(std::move(first));
+        older->AddFixedPoints(AcGePoint2dArray{{offset, 103}});
+        Profile(40).AddElement(std::move(older));
+    };
+    addOlder("OGRAJA", std::make_unique<c_RuMnPrElemPointVector>(reference), foot.x);
+    addOlder("DROG",
+             std::make_unique<c_RuMnPrElemPointIntersect>(reference, 1.5, 100 - foot.y, TypeId("ZEMIN")),
+             foot.x + 1.5);
     Redraw();
-    Ask(CopyElementsCommand, Pick(40, "OGRAJA"), "", "All");
+    Ask(CopyElementsCommand, Pick(40, "OGRAJA"), Pick(40, "DROG"), "", "All");
 
     Road().GetPrProfilDefSeznam().SetSampling({.leftWidth = 42, .step = 3});
     Road().RecalcPrecniAll();
@@ -639,6 +645,7 @@ TEST_F(PolylineElements, AWallOnACornerOfTheStrippedGroundStaysThereWhenTheGroun
     EXPECT_TRUE(!sameNumber || sameNumber->GetPositionRef().distanceTo(foot) > 1);
     EXPECT_TRUE(SameLine(Wall(), {foot, {foot.x, 102}}));
     EXPECT_TRUE(SameLine(Points(40, "OGRAJA"), {foot, {foot.x, 103}}));
+    EXPECT_TRUE(SameLine(Points(40, "DROG"), {{foot.x + 1.5, 100}, {foot.x + 1.5, 103}}));
 }
 
 TEST_F(PolylineElements, ACornerThatLiesOnTheStrippedGroundByChanceKeepsItsPlaceInTheShape) {

@@ -77,10 +77,11 @@ std::unique_ptr<c_RuMnPrElemPoint> TiedToTrack(const c_RuMnPrProfil& profile,
     return tied;
 }
 
-// A step from a point of the ground, with its height over that. The definition may not know yet where it is.
-std::unique_ptr<c_RuMnPrElemPoint> TiedToGround(const c_RuMnPrProfil& profile,
-                                                const c_RuMnPrElemPointVector& step, const BasePoint& base) {
-    const auto placed = step.Clone();
+// What is built on a point of the ground, with its height over that. The definition may not know yet where it
+// is.
+std::unique_ptr<c_RuMnPrElemPoint> TiedToGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point,
+                                                const BasePoint& base) {
+    const auto placed = point.Clone();
     return placed->Calculate(&profile, nullptr, &profile.GetElements()) == PointStatus::Calculated
                ? MakeCornerByGround(profile, placed->GetPositionRef(), base)
                : nullptr;
@@ -91,6 +92,10 @@ std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_R
                                         const BasePoint& base) {
     if (point.GetKind() == PointKind::Fixed) return MakeFreeCorner(profile, point.GetPositionRef(), base);
     if (auto tied = TiedToTrack(profile, point)) return tied;
+    const DirectedPoint* const built = DirectedPoint::Cast(&point);
+    if (built && IsGround(profile, built->basePoint.elementType) && IsOnGround(profile, point) &&
+        !IsSlopeToLine(point))
+        return TiedToGround(profile, point, base);
     if (const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(&point)) {
         if (!IsGround(profile, other->basePoint.elementType)) return nullptr;
         return other->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None
