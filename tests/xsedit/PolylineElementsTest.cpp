@@ -305,6 +305,45 @@ TEST_F(PolylineElements, WhatTouchesABarrierOnTheShoulderGoesWithIt) {
     }
 }
 
+TEST_F(PolylineElements, WhatTouchesAnElementGoesWithItWhereverThatBegins) {
+    RaiseGradeLine(97);  // into a cut
+    Road().RecalcPrecniAll();
+    const AcGePoint2dArray sidewalk = Points(40, "PLOCNIK_DESNO"), slope = Points(40, "BREZINA_VKOP_DESNO");
+    const AcGePoint2dArray downwards{{0, 0}, {0.2, 0}, {0.2, -1}, {0, -1}, {0, 0}},
+        upwards{{0, 0}, {0.4, 0}, {0.4, 2}, {0, 2}, {0, 0}},
+        within{{0.05, -0.5}, {0.15, -0.5}, {0.15, -0.4}, {0.05, -0.4}, {0.05, -0.5}},
+        under{{-0.1, 0}, {0.5, 0}, {0.5, -0.4}, {-0.1, -0.4}, {-0.1, 0}};
+    const struct {
+        std::string element, part;
+        AcGePoint2d start;
+        AcGePoint2dArray outline, outlineOfPart;
+    } cases[] = {
+        {"KERB", "ITS ANCHOR", Points(40, "ASFALT").back(), downwards, within},
+        {"POST", "ITS CABLE", sidewalk.front() + (sidewalk.back() - sidewalk.front()) * 0.5, downwards,
+         within},
+        {"WALL", "ITS FOOTING", slope.front(), upwards, under},
+        {"TRENCH", "ITS PIPE", slope.front() + (slope.back() - slope.front()) * 0.5, downwards, within}};
+    const auto placeOf = [&](const std::string& name) { return Points(40, name).front(); };
+    std::map<std::string, AcGePoint2d> drawn;
+    for (const auto& one : cases)
+        for (const auto& [name, steps] :
+             {std::pair(one.element, one.outline), std::pair(one.part, one.outlineOfPart)}) {
+            AcGePoint2dArray outline;
+            for (const AcGePoint2d& step : steps)
+                outline.emplace_back(one.start.x + step.x, one.start.y + step.y);
+            MakeWall(outline, name.c_str());
+            drawn[name] = placeOf(name);
+        }
+
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4.5);
+    Road().RecalcPrecniAll();
+    for (const auto& one : cases) {
+        const AcGeVector2d way = placeOf(one.element) - drawn[one.element];
+        EXPECT_GT(way.x, 0.5) << one.element;
+        EXPECT_TRUE(AreWithin(placeOf(one.part), drawn[one.part] + way, 0.001)) << one.part;
+    }
+}
+
 // What stands where it wasn't put. It begins on the shoulder's line.
 struct NamedElements : PolylineElements {
     void Put(const char* type, double offset, const AcGePoint2dArray& steps) {

@@ -117,10 +117,7 @@ std::optional<BasePoint> FindSharedBase(const c_RuMnPrProfil& profile, const c_R
     std::optional<BasePoint> shared;
     for (const c_RuMnPrElement* const other : touching) {
         const auto base = FindBaseInRoad(profile, *other);
-        const c_RuMnPrElement* const line = base ? profile.FindElement(base->reference.elementType) : nullptr;
-        if (!line ||
-            !(IsBermOrShoulder(*line) || IsFormation(profile, *line) ||
-              IsOfUser(profile, line->GetElemTipId())) ||
+        if (!base || IsAxisPoint(profile, base->reference) ||
             KeepsHeightOverRails(profile, element, base->position))
             return std::nullopt;
         if (IsTooLongFor(element, *other, base->position)) continue;
@@ -261,12 +258,15 @@ void EndWithWall(c_RuMnPrElement& element, const c_RuMnPrElement& placed, const 
             return DrawOnlyWhere(conditions, element);
 }
 
-// In cuts a shoulder is narrower than in fills, but begins at the same place.
-BasePoint FindInnerCorner(const c_RuMnPrProfil& profile, const BasePoint& base) {
-    const c_RuMnPrElement& line = *profile.FindElement(base.reference.elementType);
-    return IsBermOrShoulder(line)
-               ? BasePoint{line.GetFirstPointReference(), line.GetFirstPoint()->GetPositionRef()}
-               : base;
+// Also where there is no such slope as here. In cuts a shoulder is narrower than in fills, but begins at the
+// same place.
+std::optional<BasePoint> FindInnerCorner(const c_RuMnPrProfil& profile, const BasePoint& base) {
+    const c_RuMnPrElement* line = profile.FindElement(base.reference.elementType);
+    if (!line || !(IsSlope(*line) || IsBermOrShoulder(*line))) return base;
+    while (line && !IsBermOrShoulder(*line))
+        line = profile.FindElement(FindPointBelow(*line->GetFirstPoint()).elementType);
+    if (!line) return std::nullopt;
+    return BasePoint{line->GetFirstPointReference(), line->GetFirstPoint()->GetPositionRef()};
 }
 
 // A part goes with its wall. What goes on where that ends with its slope, as a sewer in the backfill, goes
