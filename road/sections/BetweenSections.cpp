@@ -5,9 +5,11 @@
 #include "alignment/positions/AxisEnd.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
+#include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/sections/BoundLines.h"
 #include "xsection/parameters/ParameterTree.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -17,7 +19,7 @@
 
 namespace {
 
-enum class UnseenText { Lane = 51119 };
+enum class UnseenText { Lane = 51119, BoundToLine = 51193 };
 
 using Stations = std::vector<double>;  // of the cross sections, rising
 
@@ -94,6 +96,9 @@ std::vector<SectionProblemRange> FindUnseenStretches(const c_RuRdRoadObject& roa
             if (!IsSeen(lane, stations))
                 unseen.push_back({SectionProblem::InNoSection, lane.GetStart().GetStac(), lane.GetEndStac(),
                                   LoadRuviString(UnseenText::Lane)});
+    for (const UnmetLine& line : FindUnmetLines(road, stations))
+        unseen.push_back({SectionProblem::InNoSection, line.from, line.to,
+                          FormatText(LoadRuviString(UnseenText::BoundToLine), line.name)});
     // What waits beyond a shortened axis is back with that.
     std::erase_if(unseen, [&](const auto& stretch) { return stretch.from >= road.GetOsEndStac(); });
     return unseen;

@@ -5,7 +5,8 @@
 #include <optional>
 
 // What the user has made for a stretch of the road in which no cross section stands, as for the entry of a
-// yard: constants and additional lanes. The sections are as if it weren't there.
+// yard: constants, additional lanes, and lines to which an edge is bound. The sections are as if it weren't
+// there.
 std::vector<SectionProblemRange> FindUnseenStretches(const c_RuRdRoadObject& road);
 
 // The sills of a river without a section close below and close above them, from the section before the first

@@ -1,6 +1,7 @@
 #include "road/sections/BoundLines.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/GradeLineOnAxis.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -241,6 +242,17 @@ std::vector<LineEnd> EndsOf(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsE
     return {{run->from, run->from + 1, run->from - 1}, {run->to, run->to - 1, run->to + 1}};
 }
 
+// A section right at its end has only the point from which a lay-by leads out.
+bool IsMet(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, const StationRun& run,
+           double section) {
+    const auto place = PlaceAt(road, line, section);
+    const bool isAtEnd =
+        std::abs(section - run.from) < LostInShowing || std::abs(section - run.to) < LostInShowing;
+    if (!place || !isAtEnd) return place.has_value();
+    const auto farther = PlaceAt(road, line, std::midpoint(run.from, run.to));
+    return !farther || std::abs(*farther) < std::abs(*place) + LostInShowing;
+}
+
 void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
@@ -353,6 +365,25 @@ double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEleme
     const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
     const c_RuMnDodatnaOsElementPoint* const line = isBesideLane ? nullptr : FindFollowed(road, edge, stac);
     return line ? std::abs(*PlaceAt(road, *line, stac)) : BuiltEdges(road).GetDistance(side, stac);
+}
+
+std::vector<UnmetLine> FindUnmetLines(const c_RuRdRoadObject& road, std::span<const double> sections) {
+    std::vector<UnmetLine> unmet;
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        const std::optional<StationRun> run = FindRun(road, bound);
+        if (!run || bound.mode != ElementPointMode::User || bound.kind != AdditionalLine::Axis) continue;
+        const double middle = std::midpoint(run->from, run->to);
+        if (FindFollowed(road, bound, middle) != &bound) continue;
+        // It may come back, and so go on beyond its ends.
+        const double reach = FindLine(road, bound)->GetEndStac();
+        const auto isMet = [&](double section) {
+            return std::abs(section - middle) <= reach && IsMet(road, bound, *run, section);
+        };
+        const bool isKnown = std::ranges::find(unmet, bound.name, &UnmetLine::name) != unmet.end();
+        if (!isKnown && std::ranges::none_of(sections, isMet))
+            unmet.push_back({bound.name, run->from, run->to});
+    }
+    return unmet;
 }
 
 void TellOfFormerLines(const c_RuRdRoadObject& road) {

@@ -5,6 +5,9 @@
 
 #include <functional>
 #include <optional>
+#include <span>
+#include <string>
+#include <vector>
 
 class Corridor;
 class c_RuMnAlignment;
@@ -35,6 +38,15 @@ bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
 // it follows in the plan, or else where it is built.
 double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,
                         double stac);
+
+// An additional axis to which the user has bound a point, and that no section meets.
+struct UnmetLine {
+    std::string name;
+    double from;
+    double to;
+};
+// Of sections at these stations.
+std::vector<UnmetLine> FindUnmetLines(const c_RuRdRoadObject& road, std::span<const double> sections);
 
 // As far as a road has ever had heights. Where it goes on from there, a point that follows a line is the
 // road's own again beyond the line's end.

@@ -1,4 +1,5 @@
 #include "alignment/polylines/StationPolyline.h"
+#include "platform/os/Format.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenSections.h"
@@ -209,6 +210,27 @@ TEST_F(Recalculation, NamesWhatWasMadeForAStretchBetweenTwoSections) {
     EXPECT_EQ(FindSectionProblems(TestRoad::Road()), expected);
     for (const SectionProblemRange& stretch : expected) sections.AddNamedAtStac("", stretch.from + 1);
     EXPECT_TRUE(FindUnseenStretches(TestRoad::Road()).empty());
+}
+
+// With a section every 20 m. One right at a bay's end has only the point from which the edge leads out.
+TEST_F(Recalculation, NamesALineThatAnEdgeFollowsBetweenTwoSections) {
+    LayStraightRoad();
+    const auto bind = [&](const char* name, const std::vector<c_Point2d>& line) {
+        LayAxis(*TestRoad::Road().AddDodatnaOs(name), line);
+        AddDodatnaOsElementPoint(*TestRoad::Road().ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
+                                 {TypeOf("ASFALT"), 2}, ElementPointMode::User);
+    };
+    bind("yard", {{2, 3.5}, {4, 9}, {16, 9}, {18, 3.5}});
+    bind("bay", {{40, 3.5}, {42, 6}, {58, 6}, {60, 3.5}});
+    bind("from section to section", {{80, 6}, {100, 6}});
+    bind("across a section", {{110, 3.5}, {112, 6}, {128, 6}, {130, 3.5}});
+    bind("replaced", {{145, 5}, {155, 5}});
+    bind("in its place", {{130, 4}, {170, 4}});
+
+    const auto nameOf = [](const char* line) { return FormatText("What is bound to the line \"%s\"", line); };
+    EXPECT_EQ(FindUnseenStretches(TestRoad::Road()),
+              (std::vector<SectionProblemRange>{{InNoSection, 2, 18, nameOf("yard")},
+                                                {InNoSection, 40, 60, nameOf("bay")}}));
 }
 
 // The regular sections go back to whole stations. A yard's entry would begin with the next one.

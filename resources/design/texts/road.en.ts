@@ -46,6 +46,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51166</source><translation>Sills that count as slopes from one cross section to the next: %s. Add a section close below and close above each, with at most 2 m between them.</translation></message>
     <message><source>51178</source><translation>Cross sections that stand on the terrain, though the ground measured beside them lies elsewhere: %s. Survey them too, or delete them.</translation></message>
     <message><source>51119</source><translation>Additional lane</translation></message>
+    <message><source>51193</source><translation>What is bound to the line &quot;%s&quot;</translation></message>
     <message><source>51170</source><translation>Cross sections that keep their own ground: %s. Where another state counts now, delete their surveyed or typed points under "Ground points..." in the list of cross sections, and tick "From the terrain model" there.</translation></message>
     <message><source>51188</source><translation>Longitudinal profiles that keep ground of their own: %s. Where another state counts now, press "Clear" under "Terrain line...".</translation></message>
     <message><source>51171</source><translation>The terrain also keeps their points. Delete "Imported points" too where it is surveyed anew.</translation></message>

@@ -46,6 +46,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51166</source><translation>Kaskade, ki štejejo kot klančine od enega prečnega profila do drugega: %s. Tik pod vsako in tik nad njo dodajte prečni profil, največ 2 m narazen.</translation></message>
     <message><source>51178</source><translation>Prečni profili, ki stojijo na modelu terena, čeprav je bil teren ob njih posnet drugače: %s. Posnemite tudi te ali pa jih izbrišite.</translation></message>
     <message><source>51119</source><translation>Dodatni pas</translation></message>
+    <message><source>51193</source><translation>Kar je vezano na linijo »%s«,</translation></message>
     <message><source>51170</source><translation>Prečni profili, ki ohranijo svoj teren: %s. Če zdaj velja drugo stanje, v seznamu profilov pod »Točke terena ...« izbrišite njihove posnete ali vpisane točke in tam označite »Iz modela terena«.</translation></message>
     <message><source>51188</source><translation>Vzdolžni profili, ki ohranijo svoj teren: %s. Če zdaj velja drugo stanje, pod »Linija terena...« pritisnite »Počisti«.</translation></message>
     <message><source>51171</source><translation>Tudi teren ohrani njihove točke. Če je posnet znova, izbrišite tudi »Uvožene točke«.</translation></message>
