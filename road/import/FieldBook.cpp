@@ -127,6 +127,30 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
+// Whether the form says that the headers' heights are the ground's at the axis. Others may be a levelling's
+// reference points, or numbers that nobody needs.
+bool HasGroundInHeaders(const FieldBookForm& form) {
+    return form.heights == Heights::AboveAxis ||
+           (form.heights != Heights::StaffReading &&
+            form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine);
+}
+
+// Many field books don't repeat the header's height in a line of its own.
+void AddHeadersPoint(SurveyFile& file, const Page& page, const FieldBookForm& form,
+                     std::vector<SectionPoint>& points) {
+    constexpr double Beside = 0.05;  // metres
+    const std::optional<double>& height = page.header.height;
+    const auto isThere = [&](const SectionPoint& point) {
+        return point.place.plan().distanceTo(page.place->point) <= Beside;
+    };
+    if (points.empty() || !height || file.IsNotMeasured(*height) || std::ranges::any_of(points, isThere))
+        return;
+    if (HasGroundInHeaders(form))
+        points.push_back({c_Point25d(page.place->point, *height), {}});
+    else if (form.heights == Heights::Absolute)
+        file.LeaveOut(ImportText::HeaderHeightsUnused, page.title);
+}
+
 std::vector<SectionPoint> FindPoints(SurveyFile& file, const Page& page, const FieldBookForm& form) {
     std::vector<SectionPoint> points;
     double offset = 0, previousHeight = page.header.height.value_or(0);
@@ -147,6 +171,7 @@ std::vector<SectionPoint> FindPoints(SurveyFile& file, const Page& page, const F
                                    : PointBeside(page.place->point, page.place->direction, offset);
         points.push_back({c_Point25d(plan, *height), point});
     }
+    AddHeadersPoint(file, page, form, points);
     return points;
 }
 

@@ -36,6 +36,7 @@ enum class ImportText {
     MarksInSmallLetters = 51423,
     NumbersInDoubt = 51424,
     TerrainKept = 51425,  // with the original's name
+    HeaderHeightsUnused = 51427,
 
     SectionsRead = 51410,    // count
     SectionsMoved = 51411,   // count

@@ -39,7 +39,8 @@ struct FieldBookForm {
     Offsets offsets = Offsets::PlanPoint;
     Heights heights = Heights::Absolute;
     std::string marker = "*";  // the character that begins a marker line
-    // Only IntoTerrainLine does anything: the header's height becomes a point of the longitudinal profile.
+    // Only IntoTerrainLine does anything: the header's height becomes a point of the longitudinal profile,
+    // and of a section that has none at the axis.
     AxisPoint axisPoint = AxisPoint::Unused;
 };
 

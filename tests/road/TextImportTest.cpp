@@ -312,7 +312,7 @@ TEST_F(Import, LeavesPointsWithoutAMeasuredHeightOutAndNamesThem) {
 
     ImportPrecniSkupine(Road(), File("*\nC 1260 300\n-2 0\n3 1\n*\nD 1280 0\n-2 0\n3 1\n"), aboveAxis,
                         {Name, Station, Z}, {OffsetFromAxis, HeightAboveAxis});
-    EXPECT_EQ(Written(SectionAt(60).GetTerrainPoints()), "-2.00/300.00 3.00/301.00 ");
+    EXPECT_EQ(Written(SectionAt(60).GetTerrainPoints()), "-2.00/300.00 0.00/300.00 3.00/301.00 ");
     EXPECT_EQ(SectionCount(), 3);
     expectTold("missing in their header", "\"D 1280 0\"");
 
@@ -822,6 +822,41 @@ TEST_F(Import, ASurveyedSectionKeepsItsHeightsWhenOthersAreMeasuredInTheSamePlac
     EXPECT_EQ(Written(copy.GetPrProfilDefSeznam().FindByName("Head")->GetTerrainPoints()), before);
 }
 
+// An old road with a crown, measured on both sides of it.
+TEST_F(Import, AFieldBooksHeaderGivesTheGroundAtTheAxisWhereNoLineOfPointsHasIt) {
+    const auto unused = FieldBookForm::AxisPoint::Unused, used = FieldBookForm::AxisPoint::IntoTerrainLine;
+    const std::string sides = "-3.00/300.00 3.00/300.00 ", crown = "-3.00/300.00 0.00/300.20 3.00/300.00 ";
+    const struct {
+        const char* name;
+        Heights heights;
+        FieldBookForm::AxisPoint axisPoint;
+        const char* text;
+        std::string ground;
+        bool isTold;
+    } cases[] = {
+        {"relative", Heights::AboveAxis, unused, "300.2\n-3 -0.2\n3 -0.2\n", crown, false},
+        {"wanted in the profile", Heights::Absolute, used, "300.2\n-3 300\n3 300\n", crown, false},
+        {"perhaps another height", Heights::Absolute, unused, "300.2\n-3 300\n3 300\n", sides, true},
+        {"measured twice", Heights::Absolute, used, "300.3\n-3 300\n0.01 300.2\n3 300\n",
+         "-3.00/300.00 0.01/300.20 3.00/300.00 ", false},
+        {"none measured", Heights::Absolute, used, "0\n-3 300\n3 300\n", sides, false},
+        {"none written", Heights::Absolute, used, "\n-3 300\n3 300\n", sides, false},
+    };
+    for (const auto& [name, heights, axisPoint, text, ground, isTold] : cases) {
+        SCOPED_TRACE(name);
+        for (int reading = 0; reading < 2; ++reading) {
+            ImportPrecniSkupine(Road(), File(std::string("*\nA 1250 ") + text),
+                                {Header::Station, Offsets::FromAxis, heights, "*", axisPoint},
+                                {Name, Station, Z},
+                                {OffsetFromAxis, heights == Heights::AboveAxis ? HeightAboveAxis : Z});
+            EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), ground);
+            EXPECT_EQ(Messages().back().find("Sections whose header has a height") != std::string::npos,
+                      isTold)
+                << Messages().back();
+        }
+    }
+}
+
 TEST_P(FieldBooks, GiveTheSameGround) {
     const Book& book = GetParam();
     const bool exists = book.form.header == Header::Name;
@@ -831,7 +866,9 @@ TEST_P(FieldBooks, GiveTheSameGround) {
         exists ? 0 : 1);
     ASSERT_EQ(SectionCount(), 1);
     EXPECT_EQ(SectionAt(50).GetName(), "A");
-    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-2.00/300.50 3.50/298.75 7.00/299.00 ");
+    const std::string atAxis = book.form.heights == Heights::AboveAxis ? "0.00/300.00 " : "";
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()),
+              "-2.00/300.50 " + atAxis + "3.50/298.75 7.00/299.00 ");
     EXPECT_EQ(Profile(),
               book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine ? "50.00/300.00 " : "");
 }

@@ -47,6 +47,8 @@ Lines with two numbers behind the name: %d, the first: "%s". The first number is
 Profiles that are ground for this design object alone: %d. It runs on the line of an older one, for which the terrain stays as it was, also between the profiles. If the ground itself has changed, import the file there as well: "%s".</translation></message>
     <message><source>51426</source><translation>
 The points change the terrain, and so the ground of other design objects: %s</translation></message>
+    <message><source>51427</source><translation>
+Sections whose header has a height, while no line of points has one at the axis: %d, the first: "%s". Their ground doesn't have that height. If it was measured at the axis, import again, and choose "Gets the height from each header line".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -47,6 +47,8 @@ Vrstic z dvema številoma za imenom: %d, prva: »%s«. Prvo število velja za st
 Profilov, ki so teren samo za ta objekt: %d. Objekt poteka po osi starejšega, za katerega model terena ostane, kakršen je bil, tudi med profili. Če se je spremenil teren sam, uvozite datoteko še tja: »%s«.</translation></message>
     <message><source>51426</source><translation>
 Točke spremenijo model terena in s tem teren drugih objektov: %s</translation></message>
+    <message><source>51427</source><translation>
+Profilov, ki imajo višino v glavi, v vrsticah s točkami pa nobene na osi: %d, prvi: »%s«. Njihov teren te višine nima. Če je izmerjena na osi, uvozite znova in izberite »Dobi višino iz glave vsake skupine«.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
