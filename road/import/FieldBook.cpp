@@ -34,20 +34,43 @@ struct Page {
     ProfileGround GetGround() const { return original ? ProfileGround::OfCopy : ProfileGround::OfTerrain; }
 };
 
+// Whether the header says what finds the place.
+bool HasPlace(const SurveyRecord& header, Header kind) {
+    if (kind == Header::Name) return header.name.has_value();
+    return header.first && (kind == Header::Station || header.second);
+}
+
+// Whether the marker's own line has all that a header has, and the current one is a point. Taken for the
+// header, that would be a section elsewhere. An unknown name is told anyway.
+bool IsHeaderBesideMarker(SurveyFile& file, std::string_view marker, const FieldBookForm& form,
+                          const c_DataDescArray& headerColumns, const c_DataDescArray& pointColumns) {
+    if (form.header == Header::Name) return false;
+    const SurveyRecord beside = file.TryPrecniLine(marker.substr(form.marker.size()), headerColumns);
+    if (!beside.name || !beside.height || !HasPlace(beside, form.header)) return false;
+    const std::string line = file.GetLine();
+    const SurveyRecord point = file.TryPrecniLine(line, pointColumns);
+    return point.first && (point.height || point.reading) &&
+           file.TryPrecniLine(line, headerColumns).first != beside.first;
+}
+
 std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c_DataDescArray& headerColumns,
                             const c_DataDescArray& pointColumns) {
     // Without one of its points, all that follow it in such a section would be wrong.
     const bool isChain = form.offsets == Offsets::FromPrevious || form.heights == Heights::AbovePrevious;
     enum { Marker, HeaderLine, PointLine } awaited = Marker;
-    bool hasMarker = false;
+    std::string marker;
     std::vector<Page> pages;
     for (SurveyRecord record; file.ReadLine();) {
         const std::string line(Trim(file.GetLine()));
         if (line.starts_with(form.marker)) {
             awaited = HeaderLine;
-            hasMarker = true;
-        } else if (!hasMarker && !line.empty()) {
+            marker = line;
+        } else if (marker.empty() && !line.empty()) {
             file.LeaveOut(ImportText::LinesBeforeMarker, line);
+        } else if (awaited == HeaderLine &&
+                   IsHeaderBesideMarker(file, marker, form, headerColumns, pointColumns)) {
+            file.LeaveOut(ImportText::HeadersBesideMarker, marker);
+            awaited = Marker;
         } else if (awaited == HeaderLine) {
             awaited = file.ParsePrecniLine(headerColumns, record) < 0 ? Marker : PointLine;
             if (awaited == PointLine)
@@ -67,12 +90,6 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
         }
     }
     return pages;
-}
-
-// Whether the header says what finds the place.
-bool HasPlace(const SurveyRecord& header, Header kind) {
-    if (kind == Header::Name) return header.name.has_value();
-    return header.first && (kind == Header::Station || header.second);
 }
 
 std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, const SurveyRecord& header) {

@@ -124,6 +124,19 @@ int SurveyFile::ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& re
     return ParseLine(Survey::Sections, columns, record);
 }
 
+SurveyRecord SurveyFile::TryPrecniLine(std::string_view text, const c_DataDescArray& columns) {
+    const std::string line = GetLine();
+    const auto leftOut = m_leftOut;
+    const HeightsFound heights = m_heights;
+    SetLine(std::string(text));
+    SurveyRecord record;
+    const bool fits = ParsePrecniLine(columns, record) >= 0;
+    SetLine(line);
+    m_leftOut = leftOut;
+    m_heights = heights;
+    return fits ? record : SurveyRecord();
+}
+
 int SurveyFile::ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& record) {
     return ParseLine(Survey::Profile, columns, record);
 }

@@ -37,6 +37,7 @@ enum class ImportText {
     NumbersInDoubt = 51424,
     TerrainKept = 51425,  // with the original's name
     HeaderHeightsUnused = 51427,
+    HeadersBesideMarker = 51428,
 
     SectionsRead = 51410,    // count
     SectionsMoved = 51411,   // count
@@ -74,6 +75,8 @@ public:
     // column: those before it are kept, unless the line is refused.
     int ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& record);
     int ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& record);
+    // What a text would say as such a line. Nothing is told of it, and the current line stays.
+    SurveyRecord TryPrecniLine(std::string_view text, const c_DataDescArray& columns);
 
     void LeaveOut(ImportText reason, std::string_view what);
     // Which other design objects have other ground since the import.

@@ -857,6 +857,30 @@ TEST_F(Import, AFieldBooksHeaderGivesTheGroundAtTheAxisWhereNoLineOfPointsHasIt)
     }
 }
 
+// A marker may have a note beside it, which is no header.
+TEST_F(Import, AFieldBooksPointIsNotTakenForTheHeaderThatStandsBesideTheMarker) {
+    const struct {
+        const char* text;
+        int count;
+    } cases[] = {{"*A 1250 300\n-18 302.1\n12 299.9\n", 0},
+                 {"* Profile 3\n3 1250\n-18 302.1\n12 299.9\n", 1},
+                 {"*3 1250 300\n3 1250 300\n-18 302.1\n12 299.9\n", 1},
+                 {"* 5,5 m 7\nA 1250 300\n-18 302.1\n12 299.9\n", 1}};
+    for (const auto& [text, count] : cases) {
+        SCOPED_TRACE(text);
+        Road().GetPrProfilDefSeznam().RemoveAll();
+        EXPECT_EQ(ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis},
+                                      {Name, Station, Z}, {OffsetFromAxis, Z, Name}),
+                  count);
+        const std::string& told = Messages().back();
+        EXPECT_EQ(told.find("header stands beside the marker") != std::string::npos, count == 0) << told;
+        EXPECT_EQ(told.find("decimal point"), std::string::npos) << told;
+        if (count > 0) {
+            EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-18.00/302.10 12.00/299.90 ");
+        }
+    }
+}
+
 TEST_P(FieldBooks, GiveTheSameGround) {
     const Book& book = GetParam();
     const bool exists = book.form.header == Header::Name;

@@ -49,6 +49,8 @@ Profiles that are ground for this design object alone: %d. It runs on the line o
 The points change the terrain, and so the ground of other design objects: %s</translation></message>
     <message><source>51427</source><translation>
 Sections whose header has a height, while no line of points has one at the axis: %d, the first: "%s". Their ground doesn't have that height. If it was measured at the axis, import again, and choose "Gets the height from each header line".</translation></message>
+    <message><source>51428</source><translation>
+Sections left out: %d, because their header stands beside the marker. Put it on a line of its own below the marker, and import again. The first: "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>
