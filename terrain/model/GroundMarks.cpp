@@ -93,10 +93,22 @@ bool MayBeGroundMark(const c_RuTrTocka& tocka) {
 }
 
 bool RunsAlongGroundMarks(const c_RuTrDatabase& database, const c_RuTrNiz& niz) {
-    return niz.GetTockaCount() > 0 && std::ranges::all_of(niz.GetTockaIds(), [&](const c_RuTrTockaId& id) {
-               const c_RuTrTocka* const tocka = database.FindTocka(id);
-               return tocka && MarkTextOf(*tocka).mark == GroundMark::Certain;
-           });
+    double length = 0, first = INFINITY, last = 0;  // up to the first and the last mark
+    const c_RuTrTocka* before = nullptr;
+    for (const c_RuTrTockaId& id : niz.GetTockaIds()) {
+        const c_RuTrTocka* const tocka = database.FindTocka(id);
+        if (!tocka) return false;
+        if (before) length += before->point.plan().distanceTo(tocka->point.plan());
+        before = tocka;
+        const c_RuTrSkupTock* const survey = database.FindSkupTockOf(id);
+        if (MarkTextOf(*tocka).mark == GroundMark::Certain) {
+            first = std::min(first, length);
+            last = length;
+        } else if (survey && survey->included) {
+            return false;
+        }
+    }
+    return last - first >= length / 2;
 }
 
 std::string GetGroundMarkInCapitals(const c_RuTrTocka& tocka) {

@@ -31,8 +31,9 @@ inline bool IsGroundMark(const c_RuTrTocka& tocka) {
 bool IsRaisedGroundMark(const c_RuTrTocka& tocka);
 // Whether its texts can mark it, wherever it stands.
 bool MayBeGroundMark(const c_RuTrTocka& tocka);
-// Whether the string runs from one such point to the next all along, as a rail does. A mark that only counts
-// where it is raised tells nothing here: the line may be a crest.
+// Whether the string runs along such points, as a rail does. Of its other vertices none was surveyed: it was
+// smoothed, or leads on for less than its length from the first mark to the last. A line that crosses a track
+// leads farther. A mark that only counts where it is raised tells nothing here: the line may be a crest.
 bool RunsAlongGroundMarks(const c_RuTrDatabase& database, const c_RuTrNiz& niz);
 // The mark that a point which counts as ground would have if its texts were in capitals: some instruments
 // only write small letters. Empty for any other point.

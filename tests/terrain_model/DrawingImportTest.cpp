@@ -266,6 +266,39 @@ TEST(DrawingImport, LinesAlongRailsDontLiftTheGround) {
     }
 }
 
+// Rails at y = -1 and 1 are surveyed every 20 m, and the edge of a road that crosses them at its points.
+TEST(DrawingImport, ALineWithFurtherVerticesIsARailsUnlessItCrossesTheTrackOrHasSurveyedGround) {
+    RegisterGroundMarks(
+        [](std::string_view text) { return text == "Rail" ? GroundMark::Certain : GroundMark::None; });
+    const struct {
+        const char* name;
+        AcGePoint3dArray vertices;
+        bool isRail;
+    } cases[] = {
+        {"led on", {{0, 1, 101}, {20, 1, 101}, {40, 1, 101}, {50, 1, 101}}, true},
+        {"smoothed", {{0, 1, 101}, {5, 1, 101}, {10, 1, 101}, {15, 1, 101}, {20, 1, 101}}, true},
+        {"an edge that crosses", {{20, -6, 101}, {20, -1, 101}, {20, 1, 101}, {20, 6, 101}}, false},
+        {"down to the ground", {{0, 1, 101}, {20, 1, 101}, {40, 1, 101}, {40, 9, 100}}, false},
+        {"a ditch that begins there", {{40, 1, 101}, {40, 5, 99}}, false},
+    };
+    for (const auto& [name, vertices, isRail] : cases) {
+        SCOPED_TRACE(name);
+        TerrainHost host;
+        const TemporaryFolder folder;
+        SaveFile(folder / "points.txt",
+                 "1 40 9 100\nRail 0 -1 101\nRail 0 1 101\nRail 20 -1 101\nRail 20 1 101\nRail 40 -1 101\n"
+                 "Rail 40 1 101\n");
+        GetZeminApp()->ImportPointsFile(host.Surface().GetId(), folder / "points.txt");
+        host.Add(AcDb3dPolyline(vertices));
+        host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
+        std::vector<c_RuTrNizId> lines;
+        host.Surface().GetNizIds(lines);
+        ASSERT_EQ(lines.size(), 1u);
+        EXPECT_EQ(host.Terrain().FindNiz(lines[0])->constraint, !isRail);
+        EXPECT_EQ(host.HasPrinted("TrRes 493"), isRail);
+    }
+}
+
 TEST(DrawingImport, TakesNoPictureOfTheTerrainForGround) {
     TerrainHost host;
     c_RuTrPovrsina& surface = host.Surface();
