@@ -20,6 +20,7 @@
 #include "xsection/route/PaperFactor.h"
 #include "xsection/stations/StationList.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -39,8 +40,9 @@ struct PlacedOnSheet {
 };
 
 // A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left. They
-// are at least as wide as their sections; for higher ones the sheet becomes two or more times as high, as it
-// is folded.
+// are at least as wide as their sections with the axis in the middle; only one that fits into a usual cell
+// goes aside there rather than take a column away. For higher ones the sheet becomes two or more times as
+// high, as it is folded.
 class Sheet {
 public:
     // `factor` makes drawing units of centimetres on paper.
@@ -50,6 +52,8 @@ public:
           m_secondMargins(layout.rightMargin * factor, -layout.bottomMargin * factor),
           m_rows(std::clamp<std::int64_t>(layout.rows, 1, Most)),
           m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth),
+          m_widthNeeded(m_columnWidth),
+          m_usualWidth(m_columnWidth),
           m_usualHeight(m_size.y) {}
 
     void PlaceIn(const SheetStack& stack) { m_corner = stack.FindPlace(m_size.x, -m_size.y); }
@@ -57,15 +61,17 @@ public:
     void MakeRoom(const AcGeBoundBlock2d& section) {
         if (section.isEmpty()) return;
         const AcGePoint2d &low = section.minPoint(), &high = section.maxPoint();
-        m_columnWidth = std::max(m_columnWidth, 2 * std::max(-low.x, high.x));
+        const double aroundAxis = 2 * std::max(-low.x, high.x);
+        if (high.x - low.x > m_usualWidth) m_widthNeeded = std::max(m_widthNeeded, aroundAxis);
+        const std::int64_t columns = GetColumnCount();
+        double& widest = m_widest[columns];
+        widest = std::max({widest, m_widthNeeded, aroundAxis});
+        m_columnWidth = columns > 1 ? std::min(widest, GetInnerWidth() / columns) : widest;
         while (GetCellHeight() < high.y - low.y && m_size.y > MostHeights * m_usualHeight)
             m_size.y += m_usualHeight;
     }
 
-    std::int64_t GetCellCount() const {
-        const double columns = (m_size - m_firstMargins - m_secondMargins).x / m_columnWidth;
-        return m_rows * (columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1);
-    }
+    std::int64_t GetCellCount() const { return m_rows * GetColumnCount(); }
 
     // In the middle of the cell, or as near to it as the section has room.
     c_Transform2d GetPlacement(std::int64_t cell, const AcGeBoundBlock2d& section = {}) const {
@@ -75,7 +81,8 @@ public:
         if (section.isEmpty()) return place;
         // A lopsided one may be wider than half the sheet.
         const double left = first.x + cell / m_rows * m_columnWidth;
-        place.originX = std::min(place.originX, GetRightEdge() - section.maxPoint().x);
+        const double right = std::min(left + m_columnWidth, GetRightEdge());
+        place.originX = std::min(place.originX, right - section.maxPoint().x);
         place.originX = std::max(place.originX, left - section.minPoint().x);
         const double top = first.y - cell % m_rows * GetCellHeight(), bottom = top - GetCellHeight();
         place.originY = std::min(place.originY, top - section.maxPoint().y);
@@ -92,14 +99,22 @@ public:
         DrawFrame(m_corner + m_firstMargins, m_corner + m_size - m_secondMargins);
     }
 
-    // The next one needn't be as high.
-    void BeginNext() { m_size.y = m_usualHeight; }
+    // The next one needn't be as high, nor its cells as wide.
+    void BeginNext() {
+        m_size.y = m_usualHeight;
+        m_widthNeeded = m_usualWidth;
+    }
 
 private:
     static constexpr double DefaultColumnWidth = 20;
     static constexpr std::int64_t Most = 1'000'000;  // rows, and columns
     static constexpr double MostHeights = 100;
 
+    double GetInnerWidth() const { return (m_size - m_firstMargins - m_secondMargins).x; }
+    std::int64_t GetColumnCount() const {
+        const double columns = GetInnerWidth() / m_widthNeeded;
+        return columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1;
+    }
     double GetCellHeight() const { return (m_firstMargins + m_secondMargins - m_size).y / m_rows; }
 
     static void DrawFrame(const AcGePoint2d& topLeft, const AcGePoint2d& bottomRight) {
@@ -116,6 +131,9 @@ private:
     AcGeVector2d m_secondMargins;
     std::int64_t m_rows;
     double m_columnWidth;
+    double m_widthNeeded;  // by the sections on this sheet
+    double m_usualWidth;
+    std::map<std::int64_t, double> m_widest;  // by the number of columns: those of all such sheets are alike
     double m_usualHeight;
 };
 

@@ -425,6 +425,23 @@ TEST(Sheets, StayInTheOrderOfTheRoad) {
     EXPECT_NE(after, before);
 }
 
+// The third section's ground is measured far out: it takes both columns.
+TEST(Sheets, HaveWideCellsOnlyWhereTheirSectionsAreWide) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    c_RuTrTockaIdArray profile;
+    for (const double y : {-60, 60})
+        profile.push_back(GetZeminApp()->GetDatabase().AddOwnTocka(c_RuTrTocka({40, y, 100}, true)));
+    site.SectionAt(40).SetTerrainPoints(profile);
+    AcGePoint2d low, high;
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    std::map<double, int> sheets;  // the sections on each, by its lower edge
+    for (const c_RuMnPrecniToRedraw& drawn : site.Road().GetPrecniToRedrawList())
+        ++sheets[std::floor(drawn.placement.originY / 120)];
+    const std::map<double, int> expected{{-1, 2}, {-2, 2}, {-3, 4}, {-4, 3}};
+    EXPECT_EQ(sheets, expected);
+}
+
 TEST(Sheets, BearAnyColumnWidth) {
     DrawnRoad site;
     site.LayStraightRoad();
