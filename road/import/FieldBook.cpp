@@ -28,6 +28,7 @@ struct Page {
     std::string title;  // the header's line
     SurveyRecord header;
     std::vector<SurveyRecord> points;
+    std::vector<SectionPoint> ground = {};
     std::optional<Place> place = {};
     const c_RuMnDesignObject* original = nullptr;  // whose terrain it is, when the road is a copy
 
@@ -220,15 +221,20 @@ void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuT
     if (!isOfCopy) RemoveFormerSurvey(former);
 }
 
-// Why a section is left out; none when the object has it now.
-std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSections& sections, SurveyFile& file,
-                                     const Page& page, const FieldBookForm& form) {
+// Why a section can't be placed, or get heights.
+std::optional<ImportText> FindFault(const SurveyFile& file, const Page& page, const FieldBookForm& form) {
     if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(file, page.header, form.heights))
         return ImportText::HeadersIncomplete;
     if (!page.place)
         return form.header == Header::Name ? ImportText::SectionsUnknown : ImportText::SectionsOffAxis;
-    const c_RuTrTockaIdArray ids =
-        sections.AddPoints(page.header.name, FindPoints(file, page, form), page.GetGround());
+    return std::nullopt;
+}
+
+// Why a section is left out; none when the object has it now.
+std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSections& sections, SurveyFile& file,
+                                     const Page& page, const FieldBookForm& form) {
+    if (const std::optional<ImportText> fault = FindFault(file, page, form)) return fault;
+    const c_RuTrTockaIdArray ids = sections.AddPoints(page.header.name, page.ground, page.GetGround());
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
     c_Point2d foot;
@@ -261,6 +267,11 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
     int count = 0;
     std::vector<Page> pages = ReadPages(file, form, headerColumns, pointColumns);
     PlacePages(pages, object, form.header);
+    for (Page& page : pages) {
+        if (FindFault(file, page, form)) continue;
+        page.ground = FindPoints(file, page, form);
+        CompareWithTerrain(file, page.title, page.ground);
+    }
     SurveyedSections sections(object);
     for (const Page& page : pages) {
         if (const std::optional<ImportText> reason = ImportPage(object, sections, file, page, form))

@@ -38,6 +38,7 @@ enum class ImportText {
     TerrainKept = 51425,  // with the original's name
     HeaderHeightsUnused = 51427,
     HeadersBesideMarker = 51428,
+    FarOffTerrain = 51429,
 
     SectionsRead = 51410,    // count
     SectionsMoved = 51411,   // count

@@ -4,6 +4,7 @@
 #include "alignment/ground/GroundSampling.h"
 #include "alignment/ground/TerrainLine.h"
 #include "design/workspace/Workspace.h"
+#include "platform/geometry/Median.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/model/GroundMarks.h"
@@ -193,6 +194,17 @@ void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArra
         renewed.push_back(id);
     }
     RemoveFormerSurvey(renewed, SkupTockType::FromFiles);
+}
+
+void CompareWithTerrain(SurveyFile& file, std::string_view profile, const std::vector<SectionPoint>& points) {
+    constexpr double Plausible = 5;  // metres
+    std::vector<double> distances;
+    double height = 0;
+    for (const auto& [place, record] : points)
+        if (GetZeminApp()->GetZ(GetZeminApp()->EnsureFirstPovrsina(), place.x, place.y, height))
+            distances.push_back(std::abs(place.z - height));
+    if (!distances.empty() && MedianOf(distances) > Plausible)
+        file.LeaveOut(ImportText::FarOffTerrain, profile);
 }
 
 c_RuMnPrProfilDef* FindByNameBeside(c_RuMnDesignObject& object, std::string_view name, double stac,

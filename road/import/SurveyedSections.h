@@ -25,6 +25,10 @@ struct SectionPoint {
     SurveyRecord record;
 };
 
+// Tells the user of a profile that lies far over or under the terrain, as where its heights have another
+// zero. To be asked before the terrain has any of the new points.
+void CompareWithTerrain(SurveyFile& file, std::string_view profile, const std::vector<SectionPoint>& points);
+
 // Whose ground a profile is. That of one section alone leaves the terrain's points as they are, but for those
 // that were measured for the same profile before.
 enum class ProfileGround {

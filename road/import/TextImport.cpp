@@ -400,6 +400,8 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
     }
     std::vector<NamedProfiles::Profile> parted = profiles.Part(object.GetOs());
     const auto originals = FindOriginals(object, FindCrossings(object.GetOs(), parted));
+    for (const NamedProfiles::Profile& profile : parted)
+        CompareWithTerrain(file, profile.name, profile.points);
     int count = 0;
     SurveyedSections sections(object);
     for (std::size_t i = 0; i < parted.size(); ++i) {

@@ -780,6 +780,21 @@ TEST_F(Import, ProfilesByCoordinatesGiveGroundToTheirOwnSectionsAloneAndThoseBet
     EXPECT_FALSE(FindSectionsOffProfiles(Road())) << "the terrain is as measured";
 }
 
+TEST_F(Import, TellsOfProfilesWhoseHeightsHaveAnotherZero) {
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+    const auto isTold = [&] {
+        return Messages().back().find("over or under the ground there was before: 1, the first: \"Wrong") !=
+               std::string::npos;
+    };
+    ImportPrecniSkupine(Road(), File("*\nBed 1220\n-5 300\n0 296\n5 300\n*\nWrong 1280\n-5 400\n5 400\n"),
+                        {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+    EXPECT_TRUE(isTold()) << Messages().back();
+    ImportPrecniXYZ(Road(),
+                    File("Bed 995 5140 296\nBed 1005 5140 296\nWrong 995 5180 200\nWrong 1005 5180 200\n"),
+                    {Name, X, Y, Z});
+    EXPECT_TRUE(isTold()) << Messages().back();
+}
+
 TEST_F(Import, KeepsTheVerticalWallsOfASection) {
     const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
     const std::string walls = "-20.00/100.00 -4.00/100.00 -4.00/97.00 4.00/97.00 4.00/100.00 20.00/100.00 ";

@@ -51,6 +51,8 @@ The points change the terrain, and so the ground of other design objects: %s</tr
 Sections whose header has a height, while no line of points has one at the axis: %d, the first: "%s". Their ground doesn't have that height. If it was measured at the axis, import again, and choose "Gets the height from each header line".</translation></message>
     <message><source>51428</source><translation>
 Sections left out: %d, because their header stands beside the marker. Put it on a line of its own below the marker, and import again. The first: "%s".</translation></message>
+    <message><source>51429</source><translation>
+Profiles that lie more than 5 m over or under the ground there was before: %d, the first: "%s". Check the heights in the file.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -51,6 +51,8 @@ Točke spremenijo model terena in s tem teren drugih objektov: %s</translation><
 Profilov, ki imajo višino v glavi, v vrsticah s točkami pa nobene na osi: %d, prvi: »%s«. Njihov teren te višine nima. Če je izmerjena na osi, uvozite znova in izberite »Dobi višino iz glave vsake skupine«.</translation></message>
     <message><source>51428</source><translation>
 Izpuščenih profilov: %d, ker njihova glava stoji ob oznaki. Postavite jo v svojo vrstico pod oznako in uvozite znova. Prvi: »%s«.</translation></message>
+    <message><source>51429</source><translation>
+Profilov, ki so več kot 5 m nad dosedanjim terenom ali pod njim: %d, prvi: »%s«. Preverite višine v datoteki.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
