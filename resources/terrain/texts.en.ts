@@ -477,7 +477,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>New points over or under the former ground: %ld. The farthest lies %.2lf m off it, at %.3lf, %.3lf. The former points stay. If the ground has changed there, delete all points and break lines there and import again.</translation>
+        <translation>New points over or under the former ground: %ld. The farthest lies %.2lf m off it, at %.3lf, %.3lf. Where you have deleted the former points and break lines, that is only a straight line across the gap. Elsewhere they stay: if the ground has changed, delete them there and import again.</translation>
     </message>
     <message>
         <source>487</source>

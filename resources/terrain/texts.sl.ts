@@ -477,7 +477,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Nove točke nad prejšnjim terenom ali pod njim: %ld. Najbolj, za %.2lf m, odstopa točka na %.3lf, %.3lf. Prejšnje točke ostanejo. Če se je teren tam spremenil, izbrišite tam vse točke in prelomnice in uvozite znova.</translation>
+        <translation>Nove točke nad prejšnjim terenom ali pod njim: %ld. Najbolj, za %.2lf m, odstopa točka na %.3lf, %.3lf. Kjer ste prejšnje točke in prelomnice izbrisali, je to le ravna črta čez vrzel. Drugod ostanejo: če se je teren spremenil, jih tam izbrišite in uvozite znova.</translation>
     </message>
     <message>
         <source>487</source>
