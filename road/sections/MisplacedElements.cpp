@@ -261,7 +261,7 @@ bool IsOverGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element)
 }
 
 SectionProblem FindLostFooting(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
-    const bool isWall = HoldsFill(element, section) || IsWallUnderFill(element, section);
+    const bool isWall = HoldsFill(element, section) || IsWallInFill(element, section);
     return element.IsPutInGround() && isWall && IsOverGround(section, element) ? SectionProblem::FootInFill
                                                                                : SectionProblem::None;
 }

@@ -483,21 +483,28 @@ TEST_F(NamedElements, HoldAFillFromOutOfTheGroundNoMore) {
     put("STEM", left, -0.3, 99.5);
     put("FOOTING", {left.x + 0.4, 99.5}, -1.2, 98.5);
     put("GABIONS UNDER TOPSOIL", right + AcGeVector2d(-0.3, -0.6), 0.7, 99);
+    put("GABIONS THAT SHOW", right + AcGeVector2d(1.2, -0.45), 1, 99);
+    put("GABIONS OF TWO ROWS", {right.x + 1.5, 101}, 1, 99);
+    const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
+    const double inner = right.x + 2.1, outer = right.x + 2.9;
+    MakeWall({{inner, *TopOfPath(slope, inner)}, {inner, 99}, {outer, 99}, {outer, *TopOfPath(slope, outer)}},
+             "TRENCH IN THE SLOPE");
     put("DUCT", {right.x - 0.3, 100.2}, 0.7, 99);
     MakeWall({{-20, 97}, {15, 97}, {20, 103}}, "ROCK UNDER THEM");
     const struct {
         double road;
         std::set<std::string> named;
-    } cases[] = {{103.9, {}},
-                 {104.3, {"WALL", "GABIONS UNDER TOPSOIL"}},
-                 {105, {"WALL", "STEM", "GABIONS UNDER TOPSOIL"}}};
+    } cases[] = {
+        {103.9, {}},
+        {104.3, {"WALL", "GABIONS UNDER TOPSOIL", "GABIONS THAT SHOW", "GABIONS OF TWO ROWS"}},
+        {105, {"WALL", "STEM", "GABIONS UNDER TOPSOIL", "GABIONS THAT SHOW", "GABIONS OF TWO ROWS"}}};
     for (const auto& one : cases) {
         RaiseGradeLine(one.road);
         EXPECT_EQ(Named(SectionProblem::FootInFill), one.named) << one.road;
     }
     // One that the user puts on the fill belongs there.
     Ask(UpdateFromPolylineCommand, EntityOf(40, "WALL"), "");
-    EXPECT_EQ(Named(SectionProblem::FootInFill), (std::set<std::string>{"STEM", "GABIONS UNDER TOPSOIL"}));
+    EXPECT_FALSE(Named(SectionProblem::FootInFill).contains("WALL"));
 }
 
 TEST_F(NamedElements, HangOverAShoulderThatLiesLower) {

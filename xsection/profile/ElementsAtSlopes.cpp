@@ -230,8 +230,6 @@ std::optional<Outcrop> FindOutcrop(const c_RuMnPrElement& strip, const c_RuMnPrE
     return nearest ? std::optional(Outcrop{nearest->y, depth, isInStrip}) : std::nullopt;
 }
 
-constexpr double DeepestTrench = 2.1;  // metres
-
 // Of an element that doesn't begin where the fill slope does. A wall reaches out of the strip, and deeper
 // than a trench, a gully or a manhole.
 Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
@@ -241,6 +239,7 @@ Purpose PurposeBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slop
     const auto outcrop = strip && strip->IsCalculated() ? FindOutcrop(*strip, slope, element) : std::nullopt;
     if (!outcrop || outcrop->depth <= DeepestParapet) return Purpose::Road;
     const Purpose purpose = PurposeAtFill(MeasureAt(outcrop->height, element));
+    constexpr double DeepestTrench = 2.1;
     const bool isInStrip = outcrop->isInStrip, isDeep = outcrop->depth > DeepestTrench;
     if (purpose != Purpose::Slope) return isInStrip ? Purpose::Road : purpose;
     if (isInStrip == isDeep) return Purpose::Unclear;
@@ -350,24 +349,41 @@ const c_RuMnPrElemPoint* FindEdgeOfFill(const c_RuMnPrElemPointIf_Condition& con
     return slope && IsSlope(*slope) && !IsCutSlope(*slope) ? slope->GetFirstPoint() : nullptr;
 }
 
-// As gabions under the topsoil, which are higher than a trench is deep. What lies under the shoulder alone,
-// as a manhole or a pile, and what is wider, goes with the road.
-bool IsWallUnderFill(const c_RuMnPrElement& slope, const c_RuMnPrProfil& profile,
-                     const AcGePoint2dArray& outline) {
+// Which is nearly all of a wall that holds a fill, unlike of a barrier.
+bool IsUnderEdge(const Build& build) {
+    return build.up <= HighestBarrier && build.down > 2 * build.up;
+}
+
+// As a trench does, also a filled one under the topsoil. Gabions and walls have a level top.
+bool RunsAlongTop(const AcGePoint2dArray& surface, AcGePoint2dArray outline) {
+    constexpr double Uneven = 0.03, UnevenInMiddle = 0.1;  // metres; there the shoulder may end
+    outline.push_back(outline.front());
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    const auto depthAt = [&](double x) { return *TopOfPath(surface, x) - *TopOfPath(outline, x); };
+    const double depth = depthAt(left.x);
+    return std::abs(depthAt(right.x) - depth) < Uneven &&
+           std::abs(depthAt((left.x + right.x) / 2) - depth) < UnevenInMiddle;
+}
+
+// As gabions of two rows or more, which may be hidden under the topsoil, show in the slope or rise over the
+// shoulder. What lies under that alone, as a manhole or a pile, and what is wider, goes with the road.
+bool IsWallInFill(const c_RuMnPrElement& slope, const c_RuMnPrProfil& profile,
+                  const c_RuMnPrElement& element) {
+    constexpr double LeastHeight = 2 - Rounding;
     const c_RuMnPrElement* const strip =
         profile.FindElement(FindPointBelow(*slope.GetFirstPoint()).elementType);
-    AcGePoint2dArray surface;
+    AcGePoint2dArray surface, outline;
     if (strip && strip->IsCalculated()) strip->GetPoints2d(surface);
     slope.GetPoints2d(surface);
-    const double edge = slope.GetFirstPoint()->GetPositionRef().x, way = surface.back().x < edge ? -1 : 1;
-    const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
+    element.GetPoints2d(outline);
+    const AcGePoint2d edge = slope.GetFirstPoint()->GetPositionRef();
+    const double way = surface.back().x < edge.x ? -1 : 1;
     const auto [inner, outer] =
         std::ranges::minmax(outline, {}, [&](const AcGePoint2d& corner) { return corner.x * way; });
-    const double height = high.y - low.y;
-    return height > std::max(DeepestTrench, std::abs(outer.x - inner.x)) && inner.x * way > 0 &&
-           outer.x * way > edge * way && std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
-               return corner.x * way < surface.back().x * way && corner.y < *TopOfPath(surface, corner.x);
-           });
+    const Build build = MeasureAt(edge.y, element);
+    return inner.x * way > 0 && outer.x * way > edge.x * way && outer.x * way < surface.back().x * way &&
+           build.up + build.down >= std::max(LeastHeight, build.width + Rounding) && IsUnderEdge(build) &&
+           PurposeAtFill(build) == Purpose::Slope && !RunsAlongTop(surface, outline);
 }
 
 }  // namespace
@@ -431,13 +447,11 @@ MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil
     return MissedSlope::None;
 }
 
-bool IsWallUnderFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    AcGePoint2dArray outline;
-    if (element.IsCalculated()) element.GetPoints2d(outline);
-    return outline.size() > 2 &&
+bool IsWallInFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    return element.IsCalculated() && element.GetPointCount() > 2 &&
            std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
                return IsSlope(line) && !IsCutSlope(line) && line.IsCalculated() && line.GetPointCount() > 1 &&
-                      IsWallUnderFill(line, profile, outline);
+                      IsWallInFill(line, profile, element);
            });
 }
 
@@ -448,5 +462,5 @@ bool HoldsFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         conditions.empty() ? nullptr : FindEdgeOfFill(*conditions.front(), profile);
     if (!edge || !edge->IsCalculated() || !element.IsCalculated()) return false;
     const Build build = MeasureAt(edge->GetPositionRef().y, element);
-    return build.up >= -Covered && build.up <= HighestBarrier && build.down > 2 * build.up;
+    return build.up >= -Covered && IsUnderEdge(build);
 }

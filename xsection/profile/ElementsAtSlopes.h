@@ -26,5 +26,5 @@ MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil
 
 // Whether it's drawn only at its fill, out of which it rises no more than a wall with a parapet.
 bool HoldsFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-// Whether it's hidden in the fill from out of the shoulder, and as high as only a wall is.
-bool IsWallUnderFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// Whether it stands in the fill, reaches out of the shoulder, and is as high as only a wall is.
+bool IsWallInFill(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
