@@ -59,27 +59,23 @@ bool IsAhead(const AxisCourse& road, double stac) {
 }
 
 // What was typed ahead of the road has its distance along that, and no place in the plan until the road has
-// been led there and given its curves. When that is taken back, it waits as before.
-std::optional<KnownPlace> PlaceOnceReached(const auto& states, const KnownPlace& given, const auto& then,
-                                           const auto& now, const auto& locate) {
-    std::optional<KnownPlace> reached;
-    const AxisCourse *before = then.course.get(), *notReaching = before;
-    bool isBeingLaid = true;
-    for (const auto& state : states) {
-        if (state.revision <= then.revision || state.revision > now.revision) continue;
-        const AxisCourse& road = *state.course;
-        if (road.RunsAs(*notReaching)) reached.reset();
-        isBeingLaid = !reached || (isBeingLaid && road.HasApexesOf(*before));
-        before = &road;
-        if (!isBeingLaid || road.elements.size() < 2) continue;
-        const double stac = locate(given, state);
-        reached.reset();
-        if (road.Reaches(stac))
-            reached = {road.GetPointAt(stac).point, stac, state.revision};
-        else
-            notReaching = &road;
+// been led there and given its curves. Where that still ends before it, it goes along with the road as if it
+// had been typed only then: so the grades stay as they are up to the end.
+KnownPlace PlaceOnceLedThere(const auto& steps, const KnownPlace& typed, const auto& locate) {
+    KnownPlace known = typed, place = typed;
+    bool isReached = false, isLedOn = false;
+    for (std::size_t i = 1; i < steps.size(); ++i) {
+        const AxisCourse &before = *steps[i - 1]->course, &road = *steps[i]->course;
+        if (!road.HasApexesOf(before)) {
+            if (isReached) break;
+            if (std::exchange(isLedOn, false)) known = place;
+        }
+        const double stac = road.elements.size() < 2 ? NAN : locate(known, *steps[i]);
+        isReached = road.Reaches(stac);
+        isLedOn = !std::isnan(stac) && (isLedOn || road.elements.size() > before.elements.size());
+        if (isReached || isLedOn) place = {road.GetPointAt(stac).point, stac, steps[i]->revision};
     }
-    return reached;
+    return isReached || isLedOn ? place : known;
 }
 
 const CourseElement& EndOf(const AxisCourse& road, bool isLast) {
@@ -93,29 +89,20 @@ bool IsLedOn(const AxisCourse& before, const AxisCourse& now, bool isLast) {
 }
 
 // What was typed for an end goes along with that. Once the road is led on from there, it is a place like all
-// others, where the end then was. When that is taken back, it is on the end again.
-KnownPlace PlaceOnceLedOn(const auto& states, const KnownPlace& typed, const auto& then, const auto& now,
-                          const auto& locate) {
-    if (!then.course->GetDirectionOfEnd(typed.stac)) return typed;
+// others, where the end then was.
+KnownPlace PlaceOnceLedOn(const auto& steps, const KnownPlace& typed, const auto& locate) {
     KnownPlace place = typed;
-    const auto* on = &then;
-    for (std::size_t i = 1; i < states.size(); ++i) {
-        const auto &before = states[i - 1], &state = states[i];
-        if (state.revision > now.revision || state.isTurned != then.isTurned) break;
-        if (state.revision <= then.revision) continue;
-        if (on != &then && state.course->RunsAs(*on->course)) {
-            place = typed;
-            on = &then;
-        }
-        if (before.course->elements.empty()) continue;
+    const auto* on = steps.front();
+    for (std::size_t i = 1; i < steps.size() && steps[i]->isTurned == on->isTurned; ++i) {
+        const AxisCourse &before = *steps[i - 1]->course, &road = *steps[i]->course;
+        if (before.elements.empty()) continue;
         const bool isLast = place.stac > on->course->GetLength() / 2;
-        const CourseElement &end = EndOf(*on->course, isLast), &moved = EndOf(*before.course, isLast);
-        if (end.id != moved.id || end.apex.IsEqual(moved.apex)) continue;
-        if (!IsLedOn(*before.course, *state.course, isLast)) continue;
-        const double stac = locate(place, before);
-        if (!before.course->GetDirectionOfEnd(stac)) continue;
-        place = {moved.apex, stac, before.revision};
-        on = &before;
+        const CourseElement &end = EndOf(*on->course, isLast), &moved = EndOf(before, isLast);
+        if (end.id != moved.id || end.apex.IsEqual(moved.apex) || !IsLedOn(before, road, isLast)) continue;
+        const double stac = locate(place, *steps[i - 1]);
+        if (!before.GetDirectionOfEnd(stac)) continue;
+        on = steps[i - 1];
+        place = {moved.apex, stac, on->revision};
     }
     return place;
 }
@@ -171,7 +158,10 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     m_isBeingLaid = count > countBefore ? m_isBeingLaid || countBefore < 2 : count < 2;
     auto replacement = before.replacement;
     if (m_isBeingLaid && m_wholeRevision != revision) replacement = {m_wholeRevision, revision};
-    m_states.push_back({revision, std::move(now), before.isTurned != isTurned, replacement});
+    const auto same = std::ranges::find_if(m_states | std::views::reverse,
+                                           [&](const State& one) { return one.course->RunsAs(*now); });
+    const auto takenBackTo = same != m_states.rend() ? std::optional(same->revision) : std::nullopt;
+    m_states.push_back({revision, std::move(now), before.isTurned != isTurned, replacement, takenBackTo});
     ForgetOldest(m_states);
     return isTurned;
 }
@@ -236,10 +226,27 @@ double StationHistory::GetStacOnSameRoad(const KnownPlace& place, const State& s
     return ChangeBetween(*FindState(place), state).IsAnotherRoad() ? NAN : Locate(place, state).stac;
 }
 
+auto StationHistory::FindSteps(const State& then, const State& now) const -> std::vector<const State*> {
+    std::vector<const State*> steps;
+    std::uint64_t upTo = now.revision;
+    for (const State& state : m_states | std::views::reverse) {
+        if (state.revision > upTo) continue;
+        if (state.revision <= then.revision) break;
+        if (state.takenBackTo && *state.takenBackTo >= then.revision)
+            upTo = *state.takenBackTo;
+        else
+            steps.push_back(&state);
+    }
+    steps.push_back(&then);
+    std::ranges::reverse(steps);
+    return steps;
+}
+
 KnownPlace StationHistory::GetPlaceOnceLedOn(const KnownPlace& given, const State& now) const {
     const State* const noted = FindState(given);
     const auto locate = std::bind_front(&StationHistory::GetStacOnSameRoad, this);
-    return noted ? PlaceOnceLedOn(m_states, given, *noted, now, locate) : given;
+    const bool isOnEnd = noted && noted->course->GetDirectionOfEnd(given.stac);
+    return isOnEnd ? PlaceOnceLedOn(FindSteps(*noted, now), given, locate) : given;
 }
 
 KnownPlace StationHistory::GetPlaceOnceLedOn(const KnownPlace& place) const {
@@ -256,7 +263,7 @@ KnownPlace StationHistory::GetPlaceOnRoad(const KnownPlace& given, const State& 
     const State* const noted = FindState(given);
     const auto locate = std::bind_front(&StationHistory::GetStacOnSameRoad, this);
     const KnownPlace place = noted && IsAhead(*noted->course, given.stac)
-                                 ? PlaceOnceReached(m_states, given, *noted, now, locate).value_or(given)
+                                 ? PlaceOnceLedThere(FindSteps(*noted, now), given, locate)
                                  : GetPlaceOnceLedOn(given, now);
     const State* const then = FindState(place);
     const State* const former = then ? FindFormerRoad(*then, now) : nullptr;

@@ -94,11 +94,14 @@ private:
         std::shared_ptr<const AxisCourse> course;
         bool isTurned = false;  // against the first
         std::optional<Replacement> replacement = {};
+        std::optional<std::uint64_t> takenBackTo = {};  // the last revision in which the road ran as here
     };
 
     bool RunsBack(const AxisCourse& now) const;
     const State* FindState(std::uint64_t revision) const;
     const State* FindState(const KnownPlace& place) const;
+    // From the one to the other, without what was taken back in between.
+    std::vector<const State*> FindSteps(const State& then, const State& now) const;
     const CourseChange& ChangeBetween(const State& then, const State& now) const;
     const State* FindFormerRoad(const State& then, const State& now) const;
     KnownPlace GetPlaceOnRoad(const KnownPlace& place, const State& now) const;

@@ -106,11 +106,11 @@ TEST_F(Position, TypedAheadOfTheRoadStaysInThePlanOnceThatLeadsThere) {
         axis.DeleteAll();
         LayAxis(axis, {{0, 0}, {300, 0}});
         std::vector<c_RuMnAlgnPosDefinition> ahead{
-            {&axis, 400, true}, {&axis, 700, true}, {&axis, 1000, true}};
+            {&axis, 400, true}, {&axis, 700, true}, {&axis, 1000, true}, {&axis, 1050, true}};
         LayAxis(axis, {{1000, 250}});
         if (isAnotherDay) SaveAndRead(ahead);
         const std::vector<c_RuMnAlgnPosDefinition> others{
-            {&axis, 400, true}, {&axis, 700, true}, {&axis, 1000, true}};
+            {&axis, 400, true}, {&axis, 700, true}, {&axis, 1000, true}, {&axis, 1050, true}};
         const auto expectAsOthers = [&](std::string_view what) {
             for (std::size_t i = 0; i < ahead.size(); ++i)
                 EXPECT_NEAR(ahead[i].GetStac(), others[i].GetStac(), 1e-6) << what << isAnotherDay;
