@@ -132,6 +132,19 @@ void FreeIfArc(c_RuMnKrivina* element) {
     if (auto* const curve = dynamic_cast<c_RuMnKrivLokPreh*>(element)) FreeArc(*curve);
 }
 
+// Whether a neighbour that is given by its arc would reach that straight only after nearly a whole circle.
+bool LeadsRound(const c_RuMnKrivina& neighbour, const c_Line2d& straight, bool isBefore) {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&neighbour);
+    c_Point2d point;
+    double direction = 0;
+    if (!curve || curve->IsDefinedByApex() ||
+        !curve->GetPointAtLocalStac(isBefore ? 0 : curve->GetLength(), point, &direction))
+        return false;
+    const double turn = isBefore ? curve->GetTurnBetween(direction, straight.GetAngle())
+                                 : curve->GetTurnBetween(straight.GetAngle(), direction);
+    return turn > curve->GetTurn() + pi;
+}
+
 }  // namespace
 
 c_RuMnKrivina& CurveAt(c_RuMnKrivina& element) {
@@ -168,7 +181,8 @@ bool CanTurnAtApex(const c_RuMnKrivLokPreh& curve, const c_Point2d& apex) {
                std::cos(straight.GetAngle() - direction) > 0;
     };
     return curve.GetTurnBetween(in.GetAngle(), out.GetAngle()) < pi && leadsOn(in, 0) &&
-           leadsOn(out, curve.GetLength());
+           leadsOn(out, curve.GetLength()) && !LeadsRound(*curve.GetPrev(), in, true) &&
+           !LeadsRound(*curve.GetNext(), out, false);
 }
 
 bool FreeArc(c_RuMnKrivLokPreh& curve) {

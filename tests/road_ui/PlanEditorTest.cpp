@@ -291,6 +291,30 @@ TEST_F(PlanEditor, ABendOfMoreThanHalfACircleGoesOnTurningToItsSide) {
     }
 }
 
+// Which would have to lead round a whole circle to go on to the new apex.
+TEST_F(PlanEditor, ABendOfMoreThanHalfACircleKeepsItsApexBetweenArcs) {
+    constexpr double quarter = std::numbers::pi / 2;
+    c_Point2d at(100, 0);
+    double direction = 0;
+    site.Axis({{0, 0}});
+    for (const auto& [radius, turn] : {std::pair(100.0, 0.6), {50.0, 3.49}, {100.0, 0.6}}) {
+        c_Arc2d arc;
+        arc.Set(PolarPoint(at, direction + quarter, radius), radius, direction - quarter,
+                direction + turn - quarter, c_Arc2d::CounterClockwise);
+        Axis().InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
+        direction += turn;
+        at = PolarPoint(PointAlong(arc, arc.GetLength()), direction, 200);
+    }
+    site.Axis({at});
+    const std::string before = RecordOf(Axis());
+    const c_Point2d apex = *ApexOf(&site.Curve(2));
+    c_Point2d onArc;
+    Axis().GetPointAtStac(site.Curve(2).GetStac() + 80, onArc);
+    for (const double aside : {-1, 1})
+        Edit({AcGePoint3d(onArc.x, onArc.y, 0), "aPex", AcGePoint3d(apex.x, apex.y + aside, 0), Esc, Esc});
+    EXPECT_EQ(RecordOf(Axis()), before);
+}
+
 TEST_F(PlanEditor, JoinsCurvesByTurningTheirTangentAsOneStep) {
     for (const double side : {1, -1}) {
         LayReverseCurves(150, 0, side);
