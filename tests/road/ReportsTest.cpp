@@ -172,6 +172,21 @@ TEST(QuantityReports, NameWhereSectionsLieOverOthers) {
     }
 }
 
+// The user has deleted sections, and the road gets longer at its start or end.
+TEST(QuantityReports, CountAStretchWithoutSectionsOnceTheRoadIsLedOnNotUnnoticed) {
+    const struct {
+        int from, count, end;
+        bool isNamed;
+    } cases[] = {{6, 5, 1, true}, {0, 5, 0, true}, {10, 1, 1, false}, {3, 5, 1, false}, {0, 5, 1, false}};
+    for (const auto& [from, count, end, isNamed] : cases) {
+        TestRoad site;
+        site.LayStraightRoad();
+        for (int i = 0; i < count; ++i) site.Road().GetPrProfilDefSeznam().RemoveAt(from);
+        site.Ask([&] { site.MoveApex(end, {end == 0 ? -40.0 : 240.0, 0}); });
+        EXPECT_EQ(site.HasPrinted("beyond a stretch"), isNamed) << from << ", " << count << ", " << end;
+    }
+}
+
 TEST(StationReports, WrittenProfileHasTheHeightsOfEachSection) {
     TestRoad site;
     site.LayStraightRoad();

@@ -74,6 +74,31 @@ std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam
     return curves;
 }
 
+// The new ones at an end of the road, where the user has left the stretch before them without any: the totals
+// count that too. They hardly change by a single one that he has deleted.
+void TellOfNewBeyondDeleted(const c_RuMnPrProfilDefSeznam& sections, const SectionPlaces& before,
+                            std::span<const c_RuMnAlgnPosDefinition> keptFree) {
+    const auto isNew = [&](const c_RuMnPrProfilDef& one) { return !before.contains(one.GetId().GetId()); };
+    std::vector<const c_RuMnPrProfilDef*> former;
+    for (const c_RuMnPrProfilDef& one : sections.Items())
+        if (!one.IsAutomatic() && !isNew(one) && one.GetPosition().IsValid()) former.push_back(&one);
+    if (former.empty()) return;
+
+    const double first = StationOf(*former.front()), last = StationOf(*former.back());
+    SectionsToName beyond(SectionText::BeyondDeleted);
+    for (const c_RuMnPrProfilDef& one : sections.Items()) {
+        const double stac = StationOf(one), from = std::min(stac, last), to = std::max(stac, first);
+        const auto isBetween = [&](const c_RuMnAlgnPosDefinition& place) {
+            return !HasLostItsCurve(place) && place.IsValid() && place.GetStac() > from &&
+                   place.GetStac() < to;
+        };
+        const bool isBeyond = stac < first || stac > last;
+        if (isBeyond && !one.IsAutomatic() && isNew(one) && std::ranges::count_if(keptFree, isBetween) > 1)
+            beyond.Add(one, stac);
+    }
+    beyond.Tell();
+}
+
 }  // namespace
 
 // One that waited beyond an end of the road doesn't count.
@@ -293,6 +318,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
     offAxis.Tell();
     groundLeft.Tell();
     SortAndNumber();
+    TellOfNewBeyondDeleted(*this, *before, m_keptFree);
     edits.after = std::make_shared<const SectionPlaces>(TakePlaces());
     LetUndoTakeBack({before, edits.after, former});
     m_axisEdits = std::make_shared<const AxisEdits>(std::move(edits));

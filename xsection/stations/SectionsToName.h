@@ -8,7 +8,8 @@ enum class SectionText {
     OffAxis = 53300,
     GroundLeftBehind = 53301,
     WithoutWaterLevel = 53302,
-    BedOverGround = 53303
+    BedOverGround = 53303,
+    BeyondDeleted = 53304,
 };
 
 // The sections about which the user is told once all have their places.

@@ -11,5 +11,6 @@
     <message><source>53301</source><translation>Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
     <message><source>53302</source><translation>Cross sections without a water level: %d, the first at %s. The water line leaves them out: import the levels again.</translation></message>
     <message><source>53303</source><translation>Cross sections where an end of the bed lies over the ground: %d, the first at %s. The fill under the bed isn't counted there, and a slope with its lining is drawn only where it still meets the bank.</translation></message>
+    <message><source>53304</source><translation>Cross sections that have come beyond a stretch from which you had deleted them: %d, the first at %s. The totals now count that stretch too: where it isn't yours, delete the new ones as well.</translation></message>
 </context>
 </TS>

@@ -11,5 +11,6 @@
     <message><source>53301</source><translation>Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili teren: %d, prvi s %s. Upoštevajo teren, kakršen je zdaj.</translation></message>
     <message><source>53302</source><translation>Prečni profili brez kote gladine: %d, prvi na %s. Črta gladine jih izpusti: znova uvozite kote gladine.</translation></message>
     <message><source>53303</source><translation>Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Nasip pod dnom tam ni upoštevan, brežina z oblogo pa je narisana le, če še doseže breg.</translation></message>
+    <message><source>53304</source><translation>Novi prečni profili za odsekom, s katerega ste jih izbrisali: %d, prvi na %s. Količine zdaj zajemajo tudi ta odsek: če ni vaš, izbrišite še nove profile.</translation></message>
 </context>
 </TS>
