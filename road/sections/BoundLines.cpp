@@ -317,7 +317,10 @@ void ReachOfRoad::Follow(const c_RuRdRoadObject& road) {
 
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
                                  const Corridor& section) {
-    const auto crossing = section.CrossingOf(axis);
+    // An edit turns the road's last section a little, beside a line that ends in it.
+    constexpr double Turned = 0.1;
+    const bool isAtEnd = stac < StationTolerance || stac > road.GetOsEndStac() - StationTolerance;
+    const auto crossing = section.CrossingOf(axis, isAtEnd ? Turned : 0);
     if (!crossing || !IsOfThisStretch(road, axis.GetName(), stac) ||
         IsBesideAnotherPart(road.GetOs(), section.At(crossing->offset), crossing->offset, stac))
         return std::nullopt;

@@ -8,7 +8,7 @@ Corridor::Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rig
     m_line.addVertexAt(1, At(-leftWidth));
 }
 
-std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& axis) const {
+std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& axis, double beside) const {
     std::optional<Crossing> nearest;
     const auto take = [&](double stac, const c_Point2d& point) {
         const double offset = (point.x - m_centre.x) * m_right.x + (point.y - m_centre.y) * m_right.y;
@@ -19,18 +19,19 @@ std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& ax
         take(found->stac, found->point);
 
     // Rounding decides whether an axis that ends on the section crosses it.
+    constexpr double Rounding = 0.005;  // metres, of coordinates that were typed or drawn
+    const double reach = nearest ? Rounding : std::max(beside, Rounding);
     c_Point2d start, end;
     if (axis.IsEmpty()) return nearest;
-    if (axis.GetFirstKrivina()->GetZacetek(start) && HasOnLine(start)) take(0, start);
-    if (axis.GetLastKrivina()->GetKonec(end) && HasOnLine(end)) take(axis.GetEndStac(), end);
+    if (axis.GetFirstKrivina()->GetZacetek(start) && HasOnLine(start, reach)) take(0, start);
+    if (axis.GetLastKrivina()->GetKonec(end) && HasOnLine(end, reach)) take(axis.GetEndStac(), end);
     return nearest;
 }
 
-bool Corridor::HasOnLine(const c_Point2d& point) const {
-    constexpr double Rounding = 0.005;  // metres, of coordinates that were typed or drawn
+bool Corridor::HasOnLine(const c_Point2d& point, double beside) const {
     const AcGeVector2d way(point.x - m_centre.x, point.y - m_centre.y);
     const double offset = way.dot(m_right);
-    return std::abs(way.cross(m_right)) < Rounding && -m_widths.left <= offset && offset <= m_widths.right;
+    return std::abs(way.cross(m_right)) < beside && -m_widths.left <= offset && offset <= m_widths.right;
 }
 
 c_Point2d Corridor::At(double offset) const {

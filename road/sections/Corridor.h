@@ -19,13 +19,14 @@ public:
     // The place has a point and a direction.
     Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rightWidth);
 
-    // Of several, the one that is nearest to the section's own axis.
-    std::optional<Crossing> CrossingOf(const c_RuMnAlignment& axis) const;
+    // Of several, the one that is nearest to the section's own axis. An axis that doesn't cross it may end so
+    // many metres beside it.
+    std::optional<Crossing> CrossingOf(const c_RuMnAlignment& axis, double beside = 0) const;
 
     c_Point2d At(double offset) const;
 
 private:
-    bool HasOnLine(const c_Point2d& point) const;
+    bool HasOnLine(const c_Point2d& point, double beside) const;
 
     c_Point2d m_centre;
     AcGeVector2d m_right;

@@ -1,6 +1,7 @@
 #include "model/records/FileVersion.h"
 #include "platform/os/Format.h"
 #include "road/sections/BoundLines.h"
+#include "road/sections/Corridor.h"
 #include "road/sections/LinesLeftBehind.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/RecordOf.h"
@@ -265,6 +266,23 @@ TEST(BoundPoints, ALineThatEndsBeforeALongerRoadIsNamed) {
         EXPECT_EQ(isNamedAfter(moveGradeLineTo(end == 0 ? 0 : 240)), told != nullptr);
         EXPECT_FALSE(isNamedAfter(moveGradeLineTo(120)));
         EXPECT_FALSE(isNamedAfter(moveGradeLineTo(end == 0 ? 0 : 240))) << "as it was before";
+    }
+}
+
+// The section there turns a little, and the line's end comes to lie a centimetre beside it.
+TEST(BoundPoints, ALineAsLongAsTheRoadReachesItsLastSectionsAfterAnEdit) {
+    TestRoad site;
+    c_RuRdRoadObject& road = site.Road();
+    site.Axis({{0, 0}, {100, 0}});
+    c_RuMnAlignment& line = *road.AddDodatnaOs("LINE");
+    LayAxis(line, {{0, -5}, {100, -5}});
+    for (const double aside : {-0.2, 0.2}) {
+        site.MoveApex(1, {100, aside});
+        for (const double stac : {0.0, road.GetOsEndStac()}) {
+            c_RuMnAlgnPosition place;
+            ASSERT_TRUE(road.GetOsPositionAtStac(stac, place));
+            EXPECT_NEAR(FindOffset(road, line, stac, Corridor(place, 30, 30)).value_or(0), 5, 0.21) << stac;
+        }
     }
 }
 
