@@ -8,16 +8,20 @@
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
 #include "road/sections/Corridor.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionInput.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/parameters/ParameterTree.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numeric>
 #include <ranges>
@@ -280,39 +284,58 @@ void TellOfHeightThatEnds(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEle
     }
 }
 
-// Tells of those that led as far as the road did, and don't now.
-void TellOfLinesThatEnd(const c_RuRdRoadObject& road, const StationRun& before, const StationRun& now) {
-    constexpr double Missing = 1;  // metres at the road's end that a line may always have lacked
-    const auto isLeft = [&](const c_RuMnDodatnaOsElementPoint& bound, double within, double end) {
-        return FindFollowed(road, bound, within) == &bound && !FindFollowed(road, bound, end);
-    };
-    std::set<std::pair<std::string, BoundLineText>> told;  // both edges of a square may follow one line
-    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
-        const std::optional<StationRun> run = FindRun(road, bound);
-        if (bound.mode != ElementPointMode::User || !run) continue;
-        const auto tell = [&](BoundLineText text, double stac) {
-            if (told.emplace(bound.name, text).second)
-                Tell(text, road.GetName(), bound.name, road.GetUnits().FormatStacValue(stac));
-        };
-        if (now.from < before.from && isLeft(bound, before.from + Missing, now.from))
-            tell(BoundLineText::BeginsLater, run->from);
-        if (now.to > before.to && isLeft(bound, before.to - Missing, now.to))
-            tell(BoundLineText::EndsBefore, run->to);
-    }
+// Whether the line has come back there to the edge that it leads aside: no point jumps where it ends.
+bool IsBackAtEdge(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, double stac) {
+    constexpr double Unnoticed = 0.02;
+    const auto isOuterEdge = [&](Side side) { return IsOuterEdge(road, line.point, side); };
+    if (line.kind != AdditionalLine::Axis || std::ranges::none_of(BothSides, isOuterEdge)) return false;
+    const auto width = BuiltEdges(road).GetWidthTo(line, stac);
+    return width && std::abs(*width) < Unnoticed;
 }
 
 }  // namespace
 
+// Tells of those that led as far as the road did, and don't now.
 void ReachOfRoad::Follow(const c_RuRdRoadObject& road) {
+    constexpr double Missing = 1;  // metres at the road's end that a line may always have lacked
     const GradeLineSpan span = GetSpanOnAxis(road.GetNiveleta());
     const StationRun now{std::max(span.from, 0.0), std::min(span.to, road.GetOsEndStac())};
     if (now.from >= now.to) return;
-    const bool isKnown = m_start.HasStac() && m_end.HasStac();
-    if (isKnown && m_start.GetStac() > m_end.GetStac()) std::swap(m_start, m_end);  // the axis was turned
-    const StationRun before = isKnown ? StationRun{m_start.GetStac(), m_end.GetStac()} : now;
-    if (!isKnown || now.from < before.from) m_start = {&road.GetOs(), now.from, true};
-    if (!isKnown || now.to > before.to) m_end = {&road.GetOs(), now.to, true};
-    TellOfLinesThatEnd(road, before, now);
+    const c_RuMnAlgnPosDefinition start(&road.GetOs(), now.from, true), end(&road.GetOs(), now.to, true);
+    std::vector<Line> lines;
+    std::set<std::pair<std::string, BoundLineText>> told;  // both edges of a square may follow one line
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        const std::optional<StationRun> run = FindRun(road, bound);
+        if (bound.mode != ElementPointMode::User || !run) continue;
+        const auto known = std::ranges::find(m_lines, bound, &Line::bound);
+        Line& line = lines.emplace_back(known != m_lines.end() ? *known : Line{bound, start, end});
+        if (line.start.GetStac() > line.end.GetStac())
+            std::swap(line.start, line.end);  // the axis was turned
+        const double from = line.start.GetStac(), to = line.end.GetStac();
+        const auto tell = [&](BoundLineText text, double within, double beyond, double stac) {
+            if (FindFollowed(road, bound, within) == &bound && !FindFollowed(road, bound, beyond) &&
+                !IsBackAtEdge(road, bound, stac) && told.emplace(bound.name, text).second)
+                Tell(text, road.GetName(), bound.name, road.GetUnits().FormatStacValue(stac));
+        };
+        if (now.from < from) {
+            line.start = start;
+            tell(BoundLineText::BeginsLater, from + Missing, now.from, run->from);
+        }
+        if (now.to > to) {
+            line.end = end;
+            tell(BoundLineText::EndsBefore, to - Missing, now.to, run->to);
+        }
+    }
+    m_lines = std::move(lines);
+}
+
+bool IsOuterEdge(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point, Side side) {
+    const CarriagewayTypes& ofSide = side == Side::Left ? Type::LeftCarriageway : Type::RightCarriageway;
+    const std::array edges{PointId::LaneEdge[side], PointId::FirstWideningEdge[side],
+                           PointId::SecondWideningEdge[side]};
+    return std::ranges::find(edges, point.pointId) != edges.end() &&
+           FindElementTypes(road, {Type::SingleCarriageway.surface.left, ofSide.surface.left})
+               .Contains(point.elementType);
 }
 
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,

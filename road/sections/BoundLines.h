@@ -2,6 +2,7 @@
 
 #include "alignment/positions/PositionDefinition.h"
 #include "xsection/calc/Side.h"
+#include "xsection/route/ElementPoints.h"
 
 #include <functional>
 #include <optional>
@@ -13,7 +14,6 @@ class Corridor;
 class c_RuMnAlignment;
 class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
-struct c_RuMnDodatnaOsElementPoint;
 
 // Of several lines to which the user has bound a point, the one that he bound last holds wherever a section
 // meets it. Elsewhere the one before does. Where only the ends of two axes overlap, as the tapers of an exit
@@ -48,16 +48,23 @@ struct UnmetLine {
 // Of sections at these stations.
 std::vector<UnmetLine> FindUnmetLines(const c_RuRdRoadObject& road, std::span<const double> sections);
 
-// As far as a road has ever had heights. Where it goes on from there, a point that follows a line is the
-// road's own again beyond the line's end.
+// Whether that side of the road ends there, and not a carriageway at the median.
+bool IsOuterEdge(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point, Side side);
+
+// As far as a road has ever had heights since a point was bound to a line. Where it goes on from there, the
+// point is the road's own again beyond the line's end.
 class ReachOfRoad {
 public:
-    // Tells which lines the road has left behind by getting longer since the last time. The first time it
-    // only looks how far the road reaches.
+    // Tells which lines the road has left behind by getting longer since the last time. Of a new one it only
+    // notes how far the road reaches.
     void Follow(const c_RuRdRoadObject& road);
 
 private:
-    c_RuMnAlgnPosDefinition m_start, m_end;
+    struct Line {
+        c_RuMnDodatnaOsElementPoint bound;
+        c_RuMnAlgnPosDefinition start, end;  // of the road
+    };
+    std::vector<Line> m_lines;
 };
 
 // Tells which lines hold the point that was bound last beyond the ends of its new one.

@@ -18,7 +18,6 @@
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/calc/SectionTypes.h"
-#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/parameters/ParameterTree.h"
 #include "xsection/profile/Profile.h"
@@ -87,16 +86,6 @@ std::optional<double> FindLift(const c_RuRdRoadObject& road, const c_RuMnDodatna
         if (now && std::abs(*now - *before) > Unnoticed) return stac;
     }
     return std::nullopt;
-}
-
-// Whether that side of the road ends there, and not a carriageway at the median.
-bool IsOuterEdge(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point, Side side) {
-    const CarriagewayTypes& ofSide = side == Side::Left ? Type::LeftCarriageway : Type::RightCarriageway;
-    const std::array edges{PointId::LaneEdge[side], PointId::FirstWideningEdge[side],
-                           PointId::SecondWideningEdge[side]};
-    return std::ranges::find(edges, point.pointId) != edges.end() &&
-           FindElementTypes(road, {Type::SingleCarriageway.surface.left, ofSide.surface.left})
-               .Contains(point.elementType);
 }
 
 // Of the asphalt, as the road has it now.

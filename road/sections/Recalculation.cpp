@@ -165,6 +165,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         PrintSectionProblems(*this);
         TakeLostElements(*this);  // they have just been named
         TellOfJumps(*this);
+        m_reach->Follow(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
         TellOfOverlappingCurves(*this);

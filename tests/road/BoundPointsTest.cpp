@@ -231,22 +231,24 @@ TEST(BoundPoints, ALineThatEndsBeforeALongerRoadIsNamed) {
         double from, to;
         int end;
         const char* told;
+        double atEnd = -5;
     } cases[] = {
         {"a grade line at the start", GradeLine, 0, 200, 0, "\"LINE\" begins at station 0+040.000"},
         {"a grade line at the end", GradeLine, 0, 200, 1, "\"LINE\" ends at station 0+200.000"},
         {"an axis at the start", Axis, 0, 200, 0, "\"LINE\" begins at station 0+040.000"},
         {"an axis that reaches a little farther", Axis, 0, 210, 1, "\"LINE\" ends at station 0+210.000"},
         {"one that is long enough", Axis, 0, 250, 1, nullptr},
+        {"one that comes back to the edge", Axis, 0, 200, 1, nullptr, -3.5},
         {"one that ended before the road already", GradeLine, 0, 150, 1, nullptr},
     };
-    for (const auto& [what, kind, from, to, end, told] : cases) {
+    for (const auto& [what, kind, from, to, end, told, atEnd] : cases) {
         SCOPED_TRACE(what);
         TestRoad site;
         c_RuRdRoadObject& road = site.Road();
         site.Axis({{0, 0}, {200, 0}});
         LayGradeLine(road.GetNiveleta(), {{0, 102}, {200, 102}}, 0, true);
         if (kind == Axis)
-            LayAxis(*road.AddDodatnaOs("LINE"), {{from, -5}, {to, -5}});
+            LayAxis(*road.AddDodatnaOs("LINE"), {{from, -5}, {to, atEnd}});
         else
             LayGradeLine(*road.AddDodatnaNiveleta("LINE"), {{from, 101}, {to, 101}}, 0, true);
         AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "LINE", kind,
@@ -267,6 +269,20 @@ TEST(BoundPoints, ALineThatEndsBeforeALongerRoadIsNamed) {
         EXPECT_FALSE(isNamedAfter(moveGradeLineTo(120)));
         EXPECT_FALSE(isNamedAfter(moveGradeLineTo(end == 0 ? 0 : 240))) << "as it was before";
     }
+}
+
+TEST(BoundPoints, ALineThatWasBoundWhileTheRoadWasShorterIsNamedToo) {
+    TestRoad site;
+    c_RuRdRoadObject& road = site.Road();
+    site.Axis({{0, 0}, {300, 0}});
+    LayGradeLine(road.GetNiveleta(), {{0, 102}, {300, 102}}, 0, true);
+    site.MoveApex(1, {200, 0});
+    LayAxis(*road.AddDodatnaOs("LINE"), {{0, -5}, {200, -5}});
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "LINE", AdditionalLine::Axis,
+                             {road.GetPrElemTipMap().FindByName("ASFALT")->id, 7}, ElementPointMode::User);
+    road.RecalcPrecniAll();
+    site.Ask([&] { site.MoveApex(1, {300, 0}); });
+    EXPECT_TRUE(site.HasPrinted("\"LINE\" ends at station 0+200.000"));
 }
 
 // The section there turns a little, and the line's end comes to lie a centimetre beside it.
