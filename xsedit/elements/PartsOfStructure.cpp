@@ -10,6 +10,7 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/RoadLines.h"
+#include "xsection/profile/StandingElements.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -299,19 +300,29 @@ void StandWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile
     if (left.x <= axis->position.x && axis->position.x <= right.x) return;
 
     std::vector<BasePoint> free;
+    bool hasFoot = false, isHeld = false;
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPoint& corner = *element.GetPointAt(i);
         const DirectedPoint* const built = DirectedPoint::Cast(&corner);
         if (!built) return;
-        if (IsFreeCorner(profile, corner))
+        const bool isAtAxis = IsAxisPoint(profile, built->basePoint);
+        const bool isFoot = isAtAxis && AsFoot(&corner) && !IsBesideTrack(profile);
+        hasFoot |= isFoot;
+        if (isFoot || IsFreeCorner(profile, corner))
             free.push_back({element.GetPointReferenceAt(i), outline[i]});
-        else if (IsAxisPoint(profile, built->basePoint) || !IsOfUser(profile, built->basePoint.elementType))
+        else if (isAtAxis || !IsOfUser(profile, built->basePoint.elementType))
             return;
+        else
+            isHeld |= built->basePoint.elementType != element.GetElemTipId();
     }
-    const auto base = free.empty() ? std::nullopt : FindBaseWithOthers(profile, element, *placed);
+    const bool isBetween = hasFoot && isHeld;  // the road and another element, as paving up to a kerb
+    const auto base =
+        free.empty() || isBetween ? std::nullopt : FindBaseWithOthers(profile, element, *placed);
     if (!base) return;
-    for (const BasePoint& corner : free)
-        element.ReplacePoint(corner.reference, base->OnAnyOfChoice(base->StepTo(corner.position)));
+    for (const BasePoint& corner : free) {
+        const auto* const foot = AsFoot(element.FindPointById(corner.reference.pointId));
+        element.ReplacePoint(corner.reference, RebuiltPoint(foot, corner.position, base));
+    }
 }
 
 void EndWithOtherParts(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
