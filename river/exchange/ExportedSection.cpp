@@ -18,11 +18,16 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
+#include <ranges>
 
 namespace {
 
 // Metres within which a bank meets a point of the ground, or a section beside its end.
 constexpr double BankTolerance = 0.01;
+
+// Metres within which points stand above each other.
+constexpr double SameOffset = 0.001;
 
 c_ListHecRasPoints GroundOf(const c_RuMnPrProfilDef& section) {
     const c_RuTrTockeOnCurve terrain = GetGroundOf(section);
@@ -57,11 +62,50 @@ AcGePoint2d PlaceAt(double offset, const c_ListHecRasPoints& ground, const Place
     return last.place.plan() + (next->place.plan() - last.place.plan()) * share;
 }
 
-// The points of an element that runs leftwards go to the front in turn, so that those of a vertical wall
+struct MarkedPoint {
+    c_HecRasPoint point;
+    int reach = 0;  // above 0 when its line goes on to the right alone, below 0 to the left alone
+};
+
+int FindReach(const c_RuMnPrElement& line, const AcGePoint2d& corner) {
+    const std::span points(line.GetActivePointArray());
+    int reach = 0;
+    const auto follow = [&](const c_RuMnPrElemPoint& from, const c_RuMnPrElemPoint& to) {
+        const double across = to.GetPositionRef().x - corner.x;
+        if (!from.IsCalculated() || !to.IsCalculated() || std::abs(across) <= SameOffset) return;
+        if (from.GetPositionRef().distanceTo(corner) <= SameOffset) reach += across > 0 ? 1 : -1;
+    };
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        follow(*points[i - 1], *points[i]);
+        follow(*points[i], *points[i - 1]);
+    }
+    return reach;
+}
+
+// Up a wall whose top lies to the right of its face, and down one whose top lies to the left. A wall that is
+// drawn round its footing may begin and end anywhere, so the order of its points doesn't tell.
+void RunAlongFaces(std::span<MarkedPoint> marked) {
+    while (!marked.empty()) {
+        const double offset = marked.front().point.offset;
+        const auto end = std::ranges::find_if(
+            marked, [&](const MarkedPoint& one) { return one.point.offset > offset + SameOffset; });
+        const std::span face(marked.begin(), end);
+        const auto height = [](const MarkedPoint& one) { return one.point.place.z; };
+        const int reach = std::ranges::max_element(face, {}, height)->reach;
+        // The offsets stay, which may differ by less than a millimetre.
+        const auto places =
+            face | std::views::transform([](MarkedPoint& one) -> AcGePoint3d& { return one.point.place; });
+        if (reach > 0) std::ranges::stable_sort(places, std::less(), &AcGePoint3d::z);
+        if (reach < 0) std::ranges::stable_sort(places, std::greater(), &AcGePoint3d::z);
+        marked = marked.subspan(face.size());
+    }
+}
+
+// The points of an element that runs leftwards go to the front in turn, so that those of a vertical line
 // keep their order too.
 c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& placed,
                                   const c_ListHecRasPoints& ground, bool& lacksAny) {
-    c_ListHecRasPoints marked;
+    std::vector<MarkedPoint> marked;
     for (const c_RuMnPrElement& element : placed.section.GetProfil().GetElements().Items()) {
         if (element.GetPointCount() == 0) continue;
         const double from = element.GetFirstPoint()->GetPositionRef().x;
@@ -77,11 +121,14 @@ c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& 
             const AcGePoint2d& inSection = point->GetPositionRef();
             const AcGePoint2d inPlan = PlaceAt(inSection.x, ground, placed);
             marked.insert(runsRight ? marked.end() : marked.begin(),
-                          {{inPlan.x, inPlan.y, inSection.y}, inSection.x});
+                          {{{inPlan.x, inPlan.y, inSection.y}, inSection.x}, FindReach(element, inSection)});
         }
     }
-    std::ranges::stable_sort(marked, {}, &c_HecRasPoint::offset);
-    return marked;
+    std::ranges::stable_sort(marked, {}, [](const MarkedPoint& one) { return one.point.offset; });
+    RunAlongFaces(marked);
+    c_ListHecRasPoints points;
+    for (const MarkedPoint& one : marked) points.push_back(one.point);
+    return points;
 }
 
 bool IsOfChannel(const c_RuMnPrElement& element) {

@@ -304,6 +304,49 @@ TEST_F(GeometryExport, KeepsTheGroundBetweenTheChannelAndADyke) {
     EXPECT_EQ(rightOfTheBed(), (Numbers{10, 9, 8, 7, 5}));
 }
 
+// At the back of a berm, on either side of the river. The outlines end at the toe, under the berm.
+TEST_F(GeometryExport, ClimbsWallsFromTheRiverWhereverTheirOutlinesBegin) {
+    const struct {
+        AcGePoint2dArray outline;
+        std::set<int> marked;
+        AcGePoint2dArray exported;
+    } walls[] = {
+        {{{7, 106}, {7, 108}, {7.5, 108}, {7.5, 105}, {6.5, 105}, {6.5, 106}},
+         {2},
+         {{5, 106}, {7, 106}, {7, 108}}},
+        {{{7, 106}, {7, 108}, {7.5, 108}, {7.5, 106}, {7.5, 105}, {6.5, 105}, {6.5, 106}},
+         {2, 3, 4},
+         {{5, 106}, {7, 106}, {7, 108}, {7.5, 108}, {7.5, 106}}},
+        {{{7, 106}, {7, 107}, {7.5, 107}, {7.5, 108}, {8, 108}, {8, 105}, {6.5, 105}, {6.5, 106}},
+         {2, 3, 4},
+         {{5, 106}, {7, 106}, {7, 107}, {7.5, 107}, {7.5, 108}}},
+    };
+    for (const double side : {1, -1}) {
+        for (const auto& [outline, marked, exported] : walls) {
+            c_FlagList& marks = *River().ChangeFlagList(MarkedPoints::ForRiverExport);
+            marks.clear();
+            const auto build = [&](const char* name, AcGePoint2dArray line, const std::set<int>& ids) {
+                for (AcGePoint2d& point : line) point.x *= side;
+                const c_RuMnPrElemTipId type = River().GetPrElemTipMap().GetOrAddType(name, name, 1);
+                auto built = std::make_unique<c_RuMnPrElement>(type);
+                built->AddFixedPoints(line);
+                SectionAt(30).GetProfil().AddElement(std::move(built));
+                for (const int id : ids) marks.SetFlag(type.number, id, true);
+            };
+            build("BERM", {{5, 106}, {7, 106}}, {1, 2});
+            build("WALL", outline, marked);
+
+            const Numbers surface = Export().sections.at(1)["SURFACE LINE"];
+            Numbers expected;
+            for (const AcGePoint2d& point : exported)
+                expected.insert(side > 0 ? expected.begin() : expected.end(),
+                                {1000 + side * point.x, 2030, point.y});
+            EXPECT_FALSE(std::ranges::search(surface, expected).empty())
+                << side << ": " << testing::PrintToString(surface);
+        }
+    }
+}
+
 TEST_F(GeometryExport, LaysTheChannelAlongTheLineOnWhichTheGroundWasMeasured) {
     MarkChannel();
     c_RuTrTockaIdArray ground;
