@@ -1486,30 +1486,16 @@ TEST(AreaCommands, ACopyTakesThePlaceOfTheOneThatWasBegunAtAnotherLine) {
     }
 }
 
-// But one that was drawn anew in another place takes that of the former one.
-TEST(AreaCommands, ACopyComesBesideTheOneThatOnlyThatSectionHasOnTheLine) {
-    for (const bool isDrawnAnew : {false, true}) {
-        Site site;
-        site.Road().SetRisiPovrsine(true);
-        for (const double stac : {40, 60})
-            site.AddLine(
-                stac, "ZID",
-                {{20, 101}, {20, 103}, {21, 103}, {21, 101}, {30, 101}, {30, 102}, {31, 102}, {31, 101}});
-        GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
-        if (isDrawnAnew) {
-            site.Ask(CopyElementsCommand, site.Pick(40, Concrete), "", site.Pick(60, "ZEMIN"));
-            site.Answer(MessageAnswer::Ok);
-            site.Ask(AreaMenuCommand, "Delete", site.At(60, 20.5, 102));
-        }
-        GiveArea(site, 60, "ZID", {5, 6, 7, 8}, "No");
-        site.Ask(CopyElementsCommand, site.At(60, 30.5, 101.5), "", site.Pick(40, "ZEMIN"));
-
-        const Report areas = ListSectionAreas(site.Road());
-        const auto column = std::ranges::find(areas.titles, "BETON") - areas.titles.begin();
-        EXPECT_EQ(areas.rows.at(2).at(column), isDrawnAnew ? "1.000" : "3.000") << site.Output();
-        EXPECT_EQ(areas.rows.at(3).at(column), "1.000") << site.Output();
-        EXPECT_EQ(site.HasPrinted("had another shape"), isDrawnAnew);
-    }
+TEST(AreaCommands, ACopyNamesTheSectionWhoseAreaInAnotherPlaceItReplaces) {
+    Site site;
+    site.Road().SetRisiPovrsine(true);
+    for (const double stac : {40, 60})
+        site.AddLine(stac, "ZID",
+                     {{20, 101}, {20, 103}, {21, 103}, {21, 101}, {30, 101}, {30, 102}, {31, 102}, {31, 101}});
+    GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
+    GiveArea(site, 60, "ZID", {5, 6, 7, 8}, "No");
+    site.Ask(CopyElementsCommand, site.At(60, 30.5, 101.5), "", site.Pick(40, "ZEMIN"));
+    EXPECT_TRUE(site.HasPrinted("had another shape")) << site.Output();
 }
 
 TEST(AreaCommands, SayWhenPointsWerePickedInTheWrongOrder) {

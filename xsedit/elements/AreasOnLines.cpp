@@ -9,10 +9,7 @@
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
-#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/RoadLines.h"
-#include "xsection/stations/ProfileDefinition.h"
-#include "xsection/stations/StationList.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -147,23 +144,6 @@ bool LieApart(const c_RuMnPrProfil& profile, c_RuMnPrPovrsina one, c_RuMnPrPovrs
         if (area->CalcCommonArea(*area) < SmallestArea) return false;
     }
     return one.CalcCommonArea(other) < SmallestArea;
-}
-
-// Whether another section has an area of that type beside the one with these corners: copied to each other's
-// section, both are to stay. What was deleted here is drawn anew, and takes its former place everywhere.
-bool IsOfAreaBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type,
-                    const c_RuMnPrPointReferenceArray& corners) {
-    const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
-    if (!section || profile.GetDeletedTypes().Contains(type)) return false;
-    c_RuMnPrPovrsina drawn(type);
-    for (const c_RuMnPrPointReference& corner : corners) drawn.AddPoint(MakeCornerOn(profile, corner));
-    return std::ranges::any_of(section->GetSeznam()->Items(), [&](const c_RuMnPrProfilDef& other) {
-        const auto* const area =
-            dynamic_cast<const c_RuMnPrPovrsina*>(other.GetProfil().FindTmplElement(type));
-        if (!area) return false;
-        drawn.SetCloseWithTerrain(area->IsClosedWithTerrain());
-        return LieApart(profile, *area, drawn);
-    });
 }
 
 // What becomes of the corners along a line, each known by its point's id. Where the line comes from another
@@ -376,7 +356,7 @@ c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrE
             return other.GetElemTipId();
     for (int number = 1;; ++number)
         if (const auto type = GetOrAddTypeOnLine(types, named, FindLineOf(corners), number);
-            !profile.FindElement(type) && !IsOfAreaBeside(profile, type, corners))
+            !profile.FindElement(type))
             return type;
 }
 

@@ -14,8 +14,8 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
 // where that is straight, as in a bend of the road, it so follows the line also where that has a crown.
 void AddHiddenBends(const c_RuMnPrProfil& profile, c_RuMnPrPovrsina& area);
 
-// For a new one of that name: that of the area with the same points, if the section has one. All others add
-// up, also with those that other sections have beside it.
+// For a new one of that name: that of the area with the same points, if the section has one. All others
+// add up.
 c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
                                   const c_RuMnPrPointReferenceArray& points);
 // Whether the section has an area of the copy's type in quite another place, which it then loses.
