@@ -257,6 +257,24 @@ bool IsMet(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line
     return !farther || std::abs(*farther) < std::abs(*place) + LostInShowing;
 }
 
+// Whether the sections beside it have the edge where it leads, as along a kerb that was surveyed in pieces.
+bool IsCarriedOn(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, const StationRun& run,
+                 std::span<const double> sections) {
+    const auto next = std::ranges::lower_bound(sections, run.to);
+    const auto last = std::ranges::upper_bound(sections, run.from);
+    if (last == sections.begin() || next == sections.end()) return false;
+    const auto placeIn = [&](double section) {
+        const c_RuMnDodatnaOsElementPoint* const followed = FindFollowed(road, line, section);
+        return followed ? PlaceAt(road, *followed, section) : std::nullopt;
+    };
+    const double middle = std::midpoint(run.from, run.to);
+    const auto before = placeIn(*std::prev(last)), after = placeIn(*next),
+               there = PlaceAt(road, line, middle);
+    if (!before || !after || !there) return false;
+    const double share = (middle - *std::prev(last)) / (*next - *std::prev(last));
+    return std::abs(*there - std::lerp(*before, *after, share)) < LostInShowing;
+}
+
 void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
@@ -406,7 +424,7 @@ std::vector<UnmetLine> FindUnmetLines(const c_RuRdRoadObject& road, std::span<co
             return std::abs(section - middle) <= reach && IsMet(road, bound, *run, section);
         };
         const bool isKnown = std::ranges::find(unmet, bound.name, &UnmetLine::name) != unmet.end();
-        if (!isKnown && std::ranges::none_of(sections, isMet))
+        if (!isKnown && std::ranges::none_of(sections, isMet) && !IsCarriedOn(road, bound, *run, sections))
             unmet.push_back({bound.name, run->from, run->to});
     }
     return unmet;

@@ -226,6 +226,9 @@ TEST_F(Recalculation, NamesALineThatAnEdgeFollowsBetweenTwoSections) {
     bind("across a section", {{110, 3.5}, {112, 6}, {128, 6}, {130, 3.5}});
     bind("replaced", {{145, 5}, {155, 5}});
     bind("in its place", {{130, 4}, {170, 4}});
+    bind("kerb", {{175, 5}, {182, 5}});
+    bind("its middle", {{182, 5}, {198, 5}});
+    bind("its end", {{198, 5}, {205, 5}});
 
     const auto nameOf = [](const char* line) { return FormatText("What is bound to the line \"%s\"", line); };
     EXPECT_EQ(FindUnseenStretches(TestRoad::Road()),
