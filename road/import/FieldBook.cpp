@@ -145,15 +145,8 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
-// Whether the form says that the headers' heights are the ground's at the axis. Others may be a levelling's
-// reference points, or numbers that nobody needs.
-bool HasGroundInHeaders(const FieldBookForm& form) {
-    return form.heights == Heights::AboveAxis ||
-           (form.heights != Heights::StaffReading &&
-            form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine);
-}
-
-// Many field books don't repeat the header's height in a line of its own.
+// Many field books don't repeat the header's height in a line of its own. Only the user can tell whether it
+// is the ground's: it may be a water level, a rail's top, or a number that nobody needs.
 void AddHeadersPoint(SurveyFile& file, const Page& page, const FieldBookForm& form,
                      std::vector<SectionPoint>& points) {
     constexpr double Beside = 0.05;  // metres
@@ -163,9 +156,10 @@ void AddHeadersPoint(SurveyFile& file, const Page& page, const FieldBookForm& fo
     };
     if (points.empty() || !height || file.IsNotMeasured(*height) || std::ranges::any_of(points, isThere))
         return;
-    if (HasGroundInHeaders(form))
+    if (form.heights == Heights::StaffReading) return;
+    if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine)
         points.push_back({c_Point25d(page.place->point, *height), {}});
-    else if (form.heights == Heights::Absolute)
+    else
         file.LeaveOut(ImportText::HeaderHeightsUnused, page.title);
 }
 

@@ -312,7 +312,7 @@ TEST_F(Import, LeavesPointsWithoutAMeasuredHeightOutAndNamesThem) {
 
     ImportPrecniSkupine(Road(), File("*\nC 1260 300\n-2 0\n3 1\n*\nD 1280 0\n-2 0\n3 1\n"), aboveAxis,
                         {Name, Station, Z}, {OffsetFromAxis, HeightAboveAxis});
-    EXPECT_EQ(Written(SectionAt(60).GetTerrainPoints()), "-2.00/300.00 0.00/300.00 3.00/301.00 ");
+    EXPECT_EQ(Written(SectionAt(60).GetTerrainPoints()), "-2.00/300.00 3.00/301.00 ");
     EXPECT_EQ(SectionCount(), 3);
     expectTold("missing in their header", "\"D 1280 0\"");
 
@@ -849,7 +849,8 @@ TEST_F(Import, AFieldBooksHeaderGivesTheGroundAtTheAxisWhereNoLineOfPointsHasIt)
         std::string ground;
         bool isTold;
     } cases[] = {
-        {"relative", Heights::AboveAxis, unused, "300.2\n-3 -0.2\n3 -0.2\n", crown, false},
+        {"perhaps a water level", Heights::AboveAxis, unused, "300.2\n-3 -0.2\n3 -0.2\n", sides, true},
+        {"relative to the ground", Heights::AboveAxis, used, "300.2\n-3 -0.2\n3 -0.2\n", crown, false},
         {"wanted in the profile", Heights::Absolute, used, "300.2\n-3 300\n3 300\n", crown, false},
         {"perhaps another height", Heights::Absolute, unused, "300.2\n-3 300\n3 300\n", sides, true},
         {"measured twice", Heights::Absolute, used, "300.3\n-3 300\n0.01 300.2\n3 300\n",
@@ -905,11 +906,11 @@ TEST_P(FieldBooks, GiveTheSameGround) {
         exists ? 0 : 1);
     ASSERT_EQ(SectionCount(), 1);
     EXPECT_EQ(SectionAt(50).GetName(), "A");
-    const std::string atAxis = book.form.heights == Heights::AboveAxis ? "0.00/300.00 " : "";
+    const bool hasHeader = book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine;
+    const std::string atAxis = hasHeader ? "0.00/300.00 " : "";
     EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()),
               "-2.00/300.50 " + atAxis + "3.50/298.75 7.00/299.00 ");
-    EXPECT_EQ(Profile(),
-              book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine ? "50.00/300.00 " : "");
+    EXPECT_EQ(Profile(), hasHeader ? "50.00/300.00 " : "");
 }
 
 INSTANTIATE_TEST_SUITE_P(
