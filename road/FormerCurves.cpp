@@ -24,8 +24,9 @@ enum class CurveText {
     Lost = 51137
 };
 
-// As the user reads it; empty when nothing was typed.
-std::string TypedFor(const c_RuMnKrivina& curve, const c_RuRdRoadObject& road) {
+// As the user reads it; empty when nothing was typed. A cross-fall that merely goes on behind the curve as it
+// is before it belongs to the straight.
+std::string TypedFor(const c_RuMnKrivina& curve, const c_RuMnKrivina* before, const c_RuRdRoadObject& road) {
     std::string typed;
     const auto add = [&](CurveText text, auto... numbers) {
         typed += (typed.empty() ? "" : ", ") + FormatText(LoadRuviString(text), numbers...);
@@ -33,8 +34,14 @@ std::string TypedFor(const c_RuMnKrivina& curve, const c_RuRdRoadObject& road) {
     if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve))
         add(CurveText::Widening, own->GetValues().inner, own->GetValues().outer);
     c_RuRdPrecniSklonKrivina crossFall;
-    if (road.GetPrecniSklonKrivineRecord(&curve, crossFall) && crossFall.IsTyped(UsualFall(road)))
-        add(CurveText::CrossFall, crossFall.slope, crossFall.slopeAfter);
+    if (road.GetPrecniSklonKrivineRecord(&curve, crossFall)) {
+        c_RuRdPrecniSklonKrivina own = crossFall, ofBefore;
+        if (road.GetPrecniSklonKrivineRecord(before, ofBefore) && crossFall.GoesOnAfter(ofBefore)) {
+            own.slopeAfter = UsualFall(road);
+            own.roofAfter = false;
+        }
+        if (own.IsTyped(UsualFall(road))) add(CurveText::CrossFall, crossFall.slope, crossFall.slopeAfter);
+    }
     c_RuMnDataVal cant;
     if (road.GetPrecniSklonKrivine(curve, DataType::RailCant, cant) && cant.GetDouble() != 0)
         add(CurveText::Cant, cant.GetDouble() * 1000);
@@ -81,23 +88,20 @@ void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& remov
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&removed);
     if (!curve) return;
     // It no longer knows its neighbours, but has its number among them.
-    KeepStraight(road, road.GetOs().GetKrivinaAt(removed.GetIndex() - 2), &removed);
+    const c_RuMnKrivina* const before = road.GetOs().GetKrivinaAt(removed.GetIndex() - 2);
+    KeepStraight(road, before, &removed);
     KeepStraight(road, &removed, road.GetOs().GetKrivinaAt(removed.GetIndex() - 1));
     // One for which nothing was typed is known too, or its successor would take the values of the one beside
     // it.
-    const std::string typed = TypedFor(removed, road);
+    const std::string typed = TypedFor(removed, before, road);
     if (typed.empty() && removed.GetLength() == 0) return;
     c_RuMnBaseObjectId newest = removed.GetId();
     for (const c_RuMnKrivina& other : road.GetOs().Items()) newest = std::max(newest, other.GetId());
     const bool isByApex = curve->IsDefinedByApex(), isEnd = removed.GetLength() == 0;
     // An arc that has become an end has no place any more.
     if (isEnd && !isByApex) return Tell(CurveText::Lost, road, removed, typed);
-    Curve former{removed.GetId(),
-                 newest,
-                 isByApex,
-                 PlaceOf(*curve, isByApex),
-                 typed.empty() ? std::any() : road.TakeCurveValues(removed),
-                 isEnd};
+    Curve former{
+        removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex), road.TakeCurveValues(removed), isEnd};
     // Undo takes out a curve that was laid in the place of another.
     std::erase_if(m_curves, [&](const Curve& earlier) { return earlier.place.IsEqual(former.place); });
     m_curves.push_back(std::move(former));
@@ -137,7 +141,7 @@ bool FormerCurves::GiveBack(c_RuRdRoadObject& road) {
         if (!hasCurve && !hasStraight) continue;
         hasGiven = true;
         // Of a curve that is travelled the other way there may be nothing left.
-        if (const std::string typed = TypedFor(curve, road); !typed.empty())
+        if (const std::string typed = TypedFor(curve, curve.GetPrev(), road); !typed.empty())
             Tell(CurveText::GivenBack, road, curve, typed);
     }
     return hasGiven;
@@ -149,7 +153,7 @@ bool FormerCurves::GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& cu
     const auto nearest =
         std::ranges::min_element(m_curves, {}, [&](const Curve& former) { return former.DistanceTo(curve); });
     if (nearest == m_curves.end() || nearest->DistanceTo(curve) > Beside) return false;
-    const bool gives = nearest->values.has_value() && TypedFor(curve, road).empty();
+    const bool gives = TypedFor(curve, curve.GetPrev(), road).empty();
     if (gives) {
         road.RestoreCurveValues(curve, nearest->values);
         if (nearest->isTurned) ChangeEnds(road, curve);

@@ -30,7 +30,7 @@ private:
         c_RuMnBaseObjectId newestThen;  // of the axis' elements
         bool isByApex;                  // which stays where it is while others are taken out
         c_Point2d place;                // of the apex, or of the arc's middle
-        std::any values;                // none when nothing was typed
+        std::any values;
         bool isEnd;                     // of the road
         bool isTurned = false;
 

@@ -32,6 +32,10 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
         if (change != AlignmentChange::Inserted) return;
         record.slope =
             CalcPrecniSklon(road.GetNastavitve().GetDouble(Setting::DesignSpeed), curve.GetRadij());
+        // A straight that gets a bend keeps its cross-fall on both sides of it.
+        if (c_RuRdPrecniSklonKrivina before;
+            curve.GetNext() && road.GetPrecniSklonKrivineRecord(curve.GetPrev(), before))
+            record.GoOnAfter(before);
     }
     road.SetPrecniSklonKrivine(&curve, record);
 }

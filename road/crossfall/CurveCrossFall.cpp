@@ -29,6 +29,18 @@ bool c_RuRdPrecniSklonKrivina::IsStraightTyped(double usualFall) const {
     return roofAfter || slopeAfter != usualFall || breakStraight.on;
 }
 
+void c_RuRdPrecniSklonKrivina::GoOnAfter(const c_RuRdPrecniSklonKrivina& before) {
+    const c_RuRdVjcLomPrema& change = before.breakStraight;
+    slopeAfter = change.on ? change.slope : before.slopeAfter;
+    roofAfter = !change.on && before.roofAfter;
+}
+
+bool c_RuRdPrecniSklonKrivina::GoesOnAfter(const c_RuRdPrecniSklonKrivina& before) const {
+    c_RuRdPrecniSklonKrivina inStraight = *this;
+    inStraight.GoOnAfter(before);
+    return inStraight == *this;
+}
+
 bool c_RuRdPrecniSklonKrivina::Save(RecordWriter& out) const {
     out.Bool(computed);
     out.Real(slope);

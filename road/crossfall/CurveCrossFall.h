@@ -59,6 +59,11 @@ struct c_RuRdPrecniSklonKrivina {
     bool IsTyped(double usualFall) const;
     bool IsStraightTyped(double usualFall) const;
 
+    // For a curve in the midst of a straight: behind it that goes on as it would end without it, which
+    // follows from the record of the curve before.
+    void GoOnAfter(const c_RuRdPrecniSklonKrivina& before);
+    bool GoesOnAfter(const c_RuRdPrecniSklonKrivina& before) const;
+
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
 };

@@ -218,6 +218,47 @@ TEST(CrossFall, ComesBackWithTheWideningToACurveThatIsLaidInPlaceOfItsOwn) {
     }
 }
 
+TEST(CrossFall, OfAStraightHoldsOnBothSidesOfANewApex) {
+    c_RuRdPrecniSklonKrivina crown, toTheRight, changing;
+    crown.roofAfter = true;
+    toTheRight.slopeAfter = -4;
+    changing.breakStraight = {true, 50, 20, -1.5};
+    const struct {
+        c_RuRdPrecniSklonKrivina typed;
+        BySide<double> falls;
+    } cases[] = {{{}, {2.5, 2.5}}, {crown, {2.5, -2.5}}, {toTheRight, {-4, -4}}, {changing, {-1.5, -1.5}}};
+    for (const double radius : {0, 100}) {
+        for (const auto& [typed, falls] : cases) {
+            TestRoad site;
+            site.Axis({{0, 0}, {600, 0}, {600, 300}}, 100);
+            site.Road().SetPrecniSklonKrivine(&site.Curve(0), typed);
+            c_RuMnAlignment& axis = site.Road().GetOs();
+            axis.InsertKrivina(&site.Curve(1),
+                               std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(300, 60), radius, 0, 0),
+                               true, true);
+            for (const double stac : {200, 400}) ExpectFalls(site, stac, falls.left, falls.right);
+            axis.RemoveKrivinaAt(1);
+            ExpectFalls(site, 300, falls.left, falls.right);
+            EXPECT_FALSE(site.HasPrinted("what was typed for it")) << "nothing was typed for the apex";
+        }
+    }
+}
+
+// A crown up to a curve, and none behind it.
+TEST(CrossFall, OfTheStraightBehindACurveComesBackWhenThatIsLaidAgain) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 60}, {600, 0}, {600, 300}}, 100);
+    c_RuRdPrecniSklonKrivina crown;
+    crown.roofAfter = true;
+    site.Road().SetPrecniSklonKrivine(&site.Curve(0), crown);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    axis.RemoveKrivinaAt(1);
+    axis.InsertKrivina(&site.Curve(1),
+                       std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(300, 60), 100, 0, 0), true, true);
+    ExpectFalls(site, 200, 2.5, -2.5);
+    ExpectFalls(site, 400, 2.5, 2.5);
+}
+
 TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
     TestRoad site;
     site.Axis(LeftBend, 100);
