@@ -61,6 +61,7 @@ public:
 
     // Out to where its first and last fillets may reach.
     StationRun GetRun() const;
+    StationRun GetRunAtFullWidth() const;
 
     const LaneParameters& GetParameters() const { return m_parameters; }
     // The end follows from the three lengths.

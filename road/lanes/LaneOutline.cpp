@@ -270,6 +270,11 @@ StationRun c_RuRdDodatniPas::GetRun() const {
     return {stations.front(), stations.back()};
 }
 
+StationRun c_RuRdDodatniPas::GetRunAtFullWidth() const {
+    const Stations stations = StationsOf(*this);
+    return {stations[2], stations[3]};
+}
+
 c_RuRdDodatniPas& c_RuRdRoadObject::AddDodatniPas(Side side) {
     return ChangeDodatniPasovi(side)->Add(
         std::make_unique<c_RuRdDodatniPas>(m_lanes.left->TakeNewId(*m_lanes.right)));

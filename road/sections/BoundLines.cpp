@@ -398,6 +398,12 @@ bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
     return line && BuiltEdges(road).GetWidthTo(*line, stac) > 0;
 }
 
+bool IsLedOutwards(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac) {
+    constexpr double Least = 0.01;
+    return FindFollowed(road, bound, stac) == &bound &&
+           BuiltEdges(road).GetWidthTo(bound, stac).value_or(0) > Least;
+}
+
 double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,
                         double stac) {
     // Beside an exit lane that tilts alone, the carriageway ends where it is built.

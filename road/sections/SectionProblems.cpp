@@ -7,13 +7,16 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenProfiles.h"
 #include "road/sections/BetweenSections.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SlopesThatComeAndGo.h"
+#include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
@@ -140,6 +143,38 @@ std::vector<std::string> FindSidewalksWithoutRoom(const c_RuMnPrProfilDef& secti
     return names;
 }
 
+// The widths of the additional lanes that are measured from the road's own edge there, while the user has led
+// the edge beside them farther out. A line that does so beside the lane alone is part of that, and not the
+// edge of a wider road.
+std::vector<std::string> FindNarrowedLanes(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road,
+                                           Side side, double stac) {
+    constexpr double Unnoticed = 0.01;
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    const auto isLaneThere = [&](const c_RuMnDodatnaOsRedefinicija& one) {
+        return one.horizontal && one.kind == ElementPointMode::Lane && IsOuterEdge(road, one.point, side);
+    };
+    std::vector<std::string> widths;
+    if (std::ranges::none_of(profile.GetDodatnaOsRedefinicije(), isLaneThere)) return widths;
+    for (const c_RuRdDodatniPas& lane : road.GetDodatniPasovi(side).Items()) {
+        const StationRun full = lane.GetRunAtFullWidth(), whole = lane.GetRun();
+        if (stac < full.from || stac > full.to) continue;
+        const auto narrows = [&](const c_RuMnDodatnaOsElementPoint& bound) {
+            if (bound.kind != AdditionalLine::Axis || bound.mode != ElementPointMode::User ||
+                !IsOuterEdge(road, bound.point, side) || !IsLedOutwards(road, bound, stac))
+                return false;
+            const c_RuMnPrElemPoint* const own =
+                profile.FindPoint({bound.point.elementType, PointId::LaneEdge[side]});
+            const double line = profile.GetXlinePosition(bound.name);
+            return own && OutwardSign(side) * (line - own->GetPositionRef().x) > Unnoticed &&
+                   (IsLedOutwards(road, bound, std::max(whole.from, 0.0)) ||
+                    IsLedOutwards(road, bound, std::min(whole.to, road.GetOsEndStac())));
+        };
+        if (std::ranges::any_of(road.GetDodatnaOsElementPoints(), narrows))
+            widths.push_back(FormatText("%.2lf", lane.GetParameters().width));
+    }
+    return widths;
+}
+
 // All that run past the station on one side, but for sewers. Only the last is built.
 std::vector<const c_RuRdOdvodnjaObject*> FindDrainsAt(const c_RuRdRoadObject& road, Side side, double stac) {
     const c_RuMnFolderOfObjects& folder =
@@ -250,8 +285,11 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::SidewalkWithoutRoom, stac, stac, std::move(name)});
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
-        for (const Side side : BothSides)
+        for (const Side side : BothSides) {
             std::ranges::move(DrainProblemsAt(section, *road, side, stac), std::back_inserter(problems));
+            for (std::string& width : FindNarrowedLanes(section, *road, side, stac))
+                problems.push_back({SectionProblem::LaneNarrowed, stac, stac, std::move(width)});
+        }
     std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));
     return problems;
 }

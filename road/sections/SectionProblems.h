@@ -31,6 +31,7 @@ enum class SectionProblem {
     StandsOnOtherBerm = 51182,    // likewise, since the constants have another berm below
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
+    LaneNarrowed = 51194,         // an additional one, beside an edge that follows a line farther out
     FormationTooNarrow = 51115,
     RailsUnmeasured = 51161,  // the existing ones, from which the track's shift and lift are measured
     RailsMaybeOther = 51162,  // likewise, and behind the gap they may be those of the track beside it
@@ -61,7 +62,8 @@ struct SectionProblemRange {
     SectionProblem problem;
     double from;
     double to;
-    std::string element{};  // that is missing or differs, or the sills' stations, or the sections' names
+    std::string element{};  // that is missing or differs, or the sills' stations, or the sections' names, or
+                            // the lane's width
 
     bool operator==(const SectionProblemRange&) const = default;
 };

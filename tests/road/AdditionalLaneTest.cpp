@@ -1,6 +1,7 @@
 #include "road/lanes/AdditionalLane.h"
 
 #include "platform/database/entities/Polylines.h"
+#include "road/sections/SectionProblems.h"
 #include "road/widening/Widening.h"
 #include "tests/road/PlacedRoad.h"
 #include "xsection/calc/building/PointIds.h"
@@ -408,4 +409,38 @@ TEST(AdditionalLane, AroundAHairpinLeavesTheSectionsBeforeItAlone) {
     for (const auto& [stac, edge] :
          {std::pair(100.0, 5.5), {150, 3.5}, {168, 3.5}, {200, 6}, {end - 100, 3.5}})
         EXPECT_NEAR(OuterEdge(site, Side::Left, stac), edge, Millimetre) << stac;
+}
+
+// The road's own edge lies 3.5 m from the axis.
+TEST(AdditionalLane, IsNamedWhereAWiderRoadTakesAwayFromIt) {
+    using Ranges = std::vector<SectionProblemRange>;
+    const Ranges named{{SectionProblem::LaneNarrowed, 80, 120, "3.00"}};
+    const struct {
+        const char* what;
+        std::vector<c_Point2d> line;
+        Ranges expected;
+    } cases[] = {{"the road is 1 m wider", {{-10, 4.5}, {210, 4.5}}, named},
+                 {"the line lies on the road's own edge", {{-10, 3.5}, {210, 3.5}}, {}},
+                 {"the road is wider on the other side", {{-10, -4.5}, {210, -4.5}}, {}},
+                 {"the line is the edge of a bay beside the lane", {{75, 5}, {115, 5}}, {}}};
+    for (const auto& [what, line, expected] : cases) {
+        TestRoad site;
+        site.Ground({-50, -50}, {250, 50}, [](double, double) { return 99; });
+        site.Axis(Straight);
+        site.GradeLine({{0, 100}, {200, 100}});
+        site.Sections(20);
+        LayAxis(*site.Road().AddDodatnaOs("EDGE"), line);
+        const Side side = line.front().y > 0 ? Side::Left : Side::Right;
+        AddDodatnaOsElementPoint(
+            *site.Road().ChangeDodatnaOsElementPoints(), "EDGE", AdditionalLine::Axis,
+            {site.Road().GetPrElemTipMap().FindByName("ASFALT")->id, PointId::SecondWideningEdge[side]},
+            ElementPointMode::User);
+        AddLane(site, Side::Left, 60, {3, 5, 60, 5});
+        site.Road().RecalcPrecniAll();
+        site.Road().UpdateDodatniPasOsi();
+        site.Road().RecalcPrecniAll();
+        Ranges found = FindSectionProblems(site.Road());
+        std::erase_if(found, [](const auto& one) { return one.problem != SectionProblem::LaneNarrowed; });
+        EXPECT_EQ(found, expected) << what;
+    }
 }
