@@ -907,7 +907,7 @@ TEST_P(FieldBooks, GiveTheSameGround) {
     ASSERT_EQ(SectionCount(), 1);
     EXPECT_EQ(SectionAt(50).GetName(), "A");
     const bool hasHeader = book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine;
-    const std::string atAxis = hasHeader ? "0.00/300.00 " : "";
+    const std::string atAxis = hasHeader && book.form.heights != Heights::StaffReading ? "0.00/300.00 " : "";
     EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()),
               "-2.00/300.50 " + atAxis + "3.50/298.75 7.00/299.00 ");
     EXPECT_EQ(Profile(), hasHeader ? "50.00/300.00 " : "");

@@ -344,6 +344,22 @@ TEST_F(PolylineElements, WhatTouchesAnElementGoesWithItWhereverThatBegins) {
     }
 }
 
+TEST(PartsOfAWall, GoWithItAlsoWhereTheyAreFlushWithTheBed) {
+    DrawnRiver site;
+    const AcGePoint2dArray wall{{1, 98}, {1.4, 98}, {1.4, 100}, {1, 100}, {1, 98}},
+        footing{{0.7, 98}, {1.9, 98}, {1.9, 97.6}, {0.7, 97.6}, {0.7, 98}};
+    for (const auto& [name, outline] : {std::pair("WALL", wall), std::pair("FOOTING", footing)}) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed), site.DrawPolyline(outline),
+                 name, "");
+    }
+    const int toe = site.Element(40, ChannelType::Bed)->GetRightmostPoint()->GetId();
+    site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Bed),
+             site.Marker(40, ChannelType::Bed, toe), "2.5", "", "");
+    EXPECT_NEAR(site.Points(40, "WALL").front().x, 2.5, 0.001);
+    EXPECT_NEAR(site.Points(40, "FOOTING").front().x, 2.2, 0.001);
+}
+
 // What stands where it wasn't put. It begins on the shoulder's line.
 struct NamedElements : PolylineElements {
     void Put(const char* type, double offset, const AcGePoint2dArray& steps) {
