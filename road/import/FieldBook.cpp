@@ -28,8 +28,9 @@ struct Page {
     std::string title;  // the header's line
     SurveyRecord header;
     std::vector<SurveyRecord> points;
-    std::vector<SectionPoint> ground = {};
     std::optional<Place> place = {};
+    std::optional<ImportText> fault = {};  // for which the section is left out
+    std::vector<SectionPoint> ground = {};
     const c_RuMnDesignObject* original = nullptr;  // whose terrain it is, when the road is a copy
 
     ProfileGround GetGround() const { return original ? ProfileGround::OfCopy : ProfileGround::OfTerrain; }
@@ -154,9 +155,9 @@ void AddHeadersPoint(SurveyFile& file, const Page& page, const FieldBookForm& fo
     const auto isThere = [&](const SectionPoint& point) {
         return point.place.plan().distanceTo(page.place->point) <= Beside;
     };
-    if (points.empty() || !height || file.IsNotMeasured(*height) || std::ranges::any_of(points, isThere))
+    if (form.heights == Heights::StaffReading || points.empty() || !height || file.IsNotMeasured(*height) ||
+        std::ranges::any_of(points, isThere))
         return;
-    if (form.heights == Heights::StaffReading) return;
     if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine)
         points.push_back({c_Point25d(page.place->point, *height), {}});
     else
@@ -227,7 +228,7 @@ std::optional<ImportText> FindFault(const SurveyFile& file, const Page& page, co
 // Why a section is left out; none when the object has it now.
 std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSections& sections, SurveyFile& file,
                                      const Page& page, const FieldBookForm& form) {
-    if (const std::optional<ImportText> fault = FindFault(file, page, form)) return fault;
+    if (page.fault) return page.fault;
     const c_RuTrTockaIdArray ids = sections.AddPoints(page.header.name, page.ground, page.GetGround());
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
@@ -262,7 +263,8 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
     std::vector<Page> pages = ReadPages(file, form, headerColumns, pointColumns);
     PlacePages(pages, object, form.header);
     for (Page& page : pages) {
-        if (FindFault(file, page, form)) continue;
+        page.fault = FindFault(file, page, form);
+        if (page.fault) continue;
         page.ground = FindPoints(file, page, form);
         CompareWithTerrain(file, page.title, page.ground);
     }

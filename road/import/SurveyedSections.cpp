@@ -198,10 +198,11 @@ void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArra
 
 void CompareWithTerrain(SurveyFile& file, std::string_view profile, const std::vector<SectionPoint>& points) {
     constexpr double Plausible = 5;  // metres
+    const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
     std::vector<double> distances;
     double height = 0;
     for (const auto& [place, record] : points)
-        if (GetZeminApp()->GetZ(GetZeminApp()->EnsureFirstPovrsina(), place.x, place.y, height))
+        if (GetZeminApp()->GetZ(surface, place.x, place.y, height))
             distances.push_back(std::abs(place.z - height));
     if (!distances.empty() && MedianOf(distances) > Plausible)
         file.LeaveOut(ImportText::FarOffTerrain, profile);

@@ -100,11 +100,11 @@ bool RunsAlongGroundMarks(const c_RuTrDatabase& database, const c_RuTrNiz& niz) 
         if (!tocka) return false;
         if (before) length += before->point.plan().distanceTo(tocka->point.plan());
         before = tocka;
-        const c_RuTrSkupTock* const survey = database.FindSkupTockOf(id);
         if (MarkTextOf(*tocka).mark == GroundMark::Certain) {
             first = std::min(first, length);
             last = length;
-        } else if (survey && survey->included) {
+        } else if (const c_RuTrSkupTock* const survey = database.FindSkupTockOf(id);
+                   survey && survey->included) {
             return false;
         }
     }

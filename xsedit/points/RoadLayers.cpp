@@ -141,9 +141,7 @@ private:
 // Empty for an element that has no place in the section.
 AcGePoint2dArray OutlineOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     AcGePoint2dArray outline;
-    const auto placed = PlacedCopy(element, profile);
-    if (placed->IsCalculated())
-        for (const auto& corner : placed->GetActivePointArray()) outline.push_back(corner->GetPositionRef());
+    if (PlacedCopy(element, profile)->GetPoints2d(outline) == 0) outline.clear();
     return outline;
 }
 

@@ -10,5 +10,5 @@ class c_RuMnPrProfil;
 // of the carriageway to the other or farther, goes up and down with that corner by corner, and aside with the
 // edges. What was put on the base course's own corners follows those anyway.
 void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-// Then its new corners do as the others. What was no such layer doesn't become one.
+// After an edit of such a layer its new corners do as the others. What was no such layer doesn't become one.
 void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -2,7 +2,6 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/Line2d.h"
-#include "platform/database/entities/Curves.h"
 #include "road/ui/editors/EditorCommands.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/shared/Questions.h"
@@ -94,8 +93,7 @@ void Draw(const ThreeArcs& arcs) {
 
 std::optional<c_Line2d> AskLine(const std::string& prompt) {
     c_Line2d line{{}, {}, c_Line2d::Unbounded};
-    const auto isLine = [](const AcDbObjectId& entity) { return bool(Opened<AcDbLine>(entity)); };
-    const AcDbObjectId picked = AskEntity(":S:$", prompt, isLine);
+    const AcDbObjectId picked = AskEntity(":S:$", prompt, IsLine);
     if (!GetGraphicalInterface().GetLinePoints(picked, line.p1.x, line.p1.y, line.p2.x, line.p2.y)) return {};
     return line;
 }

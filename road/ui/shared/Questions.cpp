@@ -4,6 +4,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/values/Units.h"
+#include "platform/database/entities/Curves.h"
 #include "road/ui/editors/EditorTexts.h"
 
 namespace {
@@ -90,4 +91,8 @@ c_PolyArc3d CourseOf(const AcDbObjectId& entity) {
     bool fromThreeD = false;
     GetGraphicalInterface().GetEntityPolyArc3d(entity, vertices, fromThreeD);
     return vertices;
+}
+
+bool IsLine(const AcDbObjectId& entity) {
+    return bool(Opened<AcDbLine>(entity));
 }

@@ -59,6 +59,7 @@ Answer<std::string> AskKeyword(const Question& question);
 AcDbObjectId AskEntity(std::string_view mode, const std::string& prompt, const EntityFilter& wanted);
 // Empty for what is no polyline.
 c_PolyArc3d CourseOf(const AcDbObjectId& entity);
+bool IsLine(const AcDbObjectId& entity);
 
 // Prints a text of the language library on a line of its own.
 void Tell(TextNumber auto number) {

@@ -50,8 +50,7 @@ std::optional<Edges> PickEdges() {
 
 std::optional<AcGeLine2d> PickReferenceLine() {
     const std::string prompt = LoadRuviString(TrafficText::ReferenceLine);
-    const auto isLine = [](const AcDbObjectId& entity) { return bool(Opened<AcDbLine>(entity)); };
-    const SelectionPrompts prompts{prompt, prompt, isLine};
+    const SelectionPrompts prompts{prompt, prompt, IsLine};
     for (;;) {
         AcDbObjectIdArray selection;
         const int status = acedSSGet(":$:S", &prompts, selection);
