@@ -194,6 +194,29 @@ TEST(TrackSection, HasTheAreasOfItsLinesOnAnyHillside) {
     }
 }
 
+// Then both its feet lie on one side of the axis.
+TEST(TrackSection, HasTheSameQuantitiesAsideFromItsAxis) {
+    TestTrackSection section;
+    section.Set({Parameter::SlopeThickness, 0.2});
+    for (const double ground : {98.3, 101.0}) {
+        section.ground = {{-60, ground}, {60, ground}};
+        std::map<std::string, double> atAxis;
+        for (const double offset : {0, 20, -20}) {
+            section.offset = offset;
+            section.Generate();
+            for (const char* name :
+                 {"Nasip", "Vkop", "Humus", "Tampon1", "Humuziranje_levo", "Humuziranje_desno",
+                  "Humuziranje_vkop_levo", "Humuziranje_vkop_desno", "Rocni izkop levo", "Rocni izkop desno",
+                  "Brezine levo", "Brezine desno", "Temeljna tla"}) {
+                const double value = section.Quantity(name);
+                EXPECT_NEAR(value, atAxis.try_emplace(name, value).first->second, 1e-6)
+                    << name << ' ' << offset;
+            }
+        }
+        EXPECT_GT(atAxis["Humuziranje_levo"] + atAxis["Humuziranje_vkop_levo"], 0.3);
+    }
+}
+
 TEST(TrackSection, HasNoQuantitiesWhenASlopeMissesTheGround) {
     TestTrackSection section;
     section.ground = {{-5, 96}, {60, 96}};

@@ -43,9 +43,14 @@ Contour Over(SectionPath trench, const Contour& contour) {
     return contour.Between(left, right);
 }
 
-// The part of a contour from one offset outwards, to another.
-Contour Outwards(const Contour& contour, Side side, double from, double to = FarOut) {
-    return side == Side::Left ? contour.Between(-std::abs(to), from) : contour.Between(from, to);
+// The part of a contour from one offset outwards, to another. A section set aside from its axis may have both
+// feet on one side of that.
+Contour Outwards(const Contour& contour, Side side, double from, double to) {
+    return side == Side::Left ? contour.Between(to, from) : contour.Between(from, to);
+}
+
+Contour Outwards(const Contour& contour, Side side, double from) {
+    return Outwards(contour, side, from, OutwardSign(side) * FarOut);
 }
 
 void Append(std::vector<Band>& bands, std::vector<Band> more) {
