@@ -93,13 +93,13 @@ void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& remov
     KeepStraight(road, &removed, road.GetOs().GetKrivinaAt(removed.GetIndex() - 1));
     // One for which nothing was typed is known too, or its successor would take the values of the one beside
     // it.
-    const std::string typed = TypedFor(removed, before, road);
-    if (typed.empty() && removed.GetLength() == 0) return;
+    const std::string all = TypedFor(removed, nullptr, road), typed = TypedFor(removed, before, road);
+    if (all.empty() && removed.GetLength() == 0) return;
     c_RuMnBaseObjectId newest = removed.GetId();
     for (const c_RuMnKrivina& other : road.GetOs().Items()) newest = std::max(newest, other.GetId());
     const bool isByApex = curve->IsDefinedByApex(), isEnd = removed.GetLength() == 0;
     // An arc that has become an end has no place any more.
-    if (isEnd && !isByApex) return Tell(CurveText::Lost, road, removed, typed);
+    if (isEnd && !isByApex) return Tell(CurveText::Lost, road, removed, all);
     Curve former{
         removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex), road.TakeCurveValues(removed), isEnd};
     // Undo takes out a curve that was laid in the place of another.

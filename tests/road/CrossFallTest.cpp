@@ -259,6 +259,21 @@ TEST(CrossFall, OfTheStraightBehindACurveComesBackWhenThatIsLaidAgain) {
     ExpectFalls(site, 400, 2.5, 2.5);
 }
 
+// Typed for each of them, as for the apex before.
+TEST(CrossFall, OfEqualStraightsComesBackWhenTheLastApexesAreLaidAgain) {
+    const c_Point2d apexes[] = {{0, 0}, {300, 60}, {600, 0}, {900, 60}};
+    TestRoad site;
+    site.Axis({std::begin(apexes), std::end(apexes)}, 100);
+    c_RuRdPrecniSklonKrivina crown;
+    crown.roofAfter = true;
+    for (const int curve : {0, 1, 2}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), crown);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    for (const int last : {3, 2}) axis.RemoveKrivinaAt(last);
+    for (const c_Point2d& apex : std::span(apexes).last(2))
+        axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 100, 0, 0), true, true);
+    for (const double stac : {150, 450, 750}) ExpectFalls(site, stac, 2.5, -2.5);
+}
+
 TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
     TestRoad site;
     site.Axis(LeftBend, 100);
