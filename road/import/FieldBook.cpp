@@ -146,17 +146,22 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
+// The first point that was measured where the section stands; null when there is none.
+const SectionPoint* FindPointAt(const Place& place, const std::vector<SectionPoint>& points) {
+    constexpr double Beside = 0.05;  // metres
+    const auto there = std::ranges::find_if(points, [&](const SectionPoint& point) {
+        return point.place.plan().distanceTo(place.point) <= Beside;
+    });
+    return there != points.end() ? &*there : nullptr;
+}
+
 // Many field books don't repeat the header's height in a line of its own. Only the user can tell whether it
 // is the ground's: it may be a water level, a rail's top, or a number that nobody needs.
 void AddHeadersPoint(SurveyFile& file, const Page& page, const FieldBookForm& form,
                      std::vector<SectionPoint>& points) {
-    constexpr double Beside = 0.05;  // metres
     const std::optional<double>& height = page.header.height;
-    const auto isThere = [&](const SectionPoint& point) {
-        return point.place.plan().distanceTo(page.place->point) <= Beside;
-    };
     if (form.heights == Heights::StaffReading || points.empty() || !height || file.IsNotMeasured(*height) ||
-        std::ranges::any_of(points, isThere))
+        FindPointAt(*page.place, points))
         return;
     if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine)
         points.push_back({c_Point25d(page.place->point, *height), {}});
@@ -204,7 +209,7 @@ c_RuTrTockaIdArray FindOnAxisOf(const c_RuMnDesignObject& object, const c_RuMnPr
     return ids;
 }
 
-// Gives the terrain line the header's point, in place of that which the section had there before.
+// Gives the terrain line a point on the axis, in place of that which the section had there before.
 void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuTrTockaIdArray& former,
                ProfileGround ground) {
     const bool isOfCopy = ground == ProfileGround::OfCopy;
@@ -214,6 +219,20 @@ void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuT
     ids.insert(ids.end(), added.begin(), added.end());
     object.GetVpZemin().SetPoints(ids);
     if (!isOfCopy) RemoveFormerSurvey(former);
+}
+
+// What the terrain line gets from a section; none when the file doesn't say how high the ground is there. A
+// levelled header has the height of the benchmark, wherever that is.
+std::optional<double> FindHeightOnAxis(SurveyFile& file, const Page& page, Heights heights) {
+    if (heights == Heights::StaffReading) {
+        const SectionPoint* const measured = FindPointAt(*page.place, page.ground);
+        if (measured) return measured->place.z;
+        file.LeaveOut(ImportText::BenchmarksUnused, page.title);
+        return {};
+    }
+    if (!page.header.height || !file.IsNotMeasured(*page.header.height)) return page.header.height;
+    file.LeaveOut(ImportText::HeightsNotMeasured, page.title);
+    return {};
 }
 
 // Why a section can't be placed, or get heights.
@@ -242,12 +261,9 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &page.place->point, ids))
         return reason;
     if (page.original) file.LeaveOut(ImportText::TerrainKept, page.original->GetName());
-    if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine || !page.header.height)
-        return std::nullopt;
-    if (file.IsNotMeasured(*page.header.height))
-        file.LeaveOut(ImportText::HeightsNotMeasured, page.title);
-    else
-        PutOnAxis(object, c_Point25d(page.place->point, *page.header.height), onAxis, page.GetGround());
+    if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine) return std::nullopt;
+    if (const std::optional<double> height = FindHeightOnAxis(file, page, form.heights))
+        PutOnAxis(object, c_Point25d(page.place->point, *height), onAxis, page.GetGround());
     return std::nullopt;
 }
 

@@ -39,6 +39,7 @@ enum class ImportText {
     HeaderHeightsUnused = 51427,
     HeadersBesideMarker = 51428,
     FarOffTerrain = 51429,
+    BenchmarksUnused = 51430,
 
     SectionsRead = 51410,    // count
     SectionsMoved = 51411,   // count

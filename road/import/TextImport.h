@@ -40,7 +40,8 @@ struct FieldBookForm {
     Heights heights = Heights::Absolute;
     std::string marker = "*";  // the character that begins a marker line
     // Only IntoTerrainLine does anything: the header's height becomes a point of the longitudinal profile,
-    // and of a section that has none at the axis.
+    // and of a section that has none at the axis. A levelled header has only the benchmark's height: there
+    // the section's own reading at the axis counts.
     AxisPoint axisPoint = AxisPoint::Unused;
 };
 

@@ -873,6 +873,19 @@ TEST_F(Import, AFieldBooksHeaderGivesTheGroundAtTheAxisWhereNoLineOfPointsHasIt)
     }
 }
 
+TEST_F(Import, ALevelledFieldBooksBenchmarkIsNoGroundInTheProfile) {
+    FieldBookForm form{Header::Station, Offsets::FromAxis, Heights::StaffReading};
+    form.axisPoint = FieldBookForm::AxisPoint::IntoTerrainLine;
+    ImportPrecniSkupine(
+        Road(), File("*\nA 1250 500 302\n-3 2500\n0 2400\n3 2500\n*\nB 1270 500 302\n-3 2500\n3 2500\n"),
+        form, {Name, Station, ReferenceLevelReading, Z}, {OffsetFromAxis, LevelReading});
+    EXPECT_EQ(Profile(), "50.00/300.10 ");
+    EXPECT_LE(*GroundHeights().rbegin(), 300.1);
+    EXPECT_NE(Messages().back().find("without a reading at the axis: 1, the first: \"B 1270"),
+              std::string::npos)
+        << Messages().back();
+}
+
 // A marker may have a note beside it, which is no header.
 TEST_F(Import, AFieldBooksPointIsNotTakenForTheHeaderThatStandsBesideTheMarker) {
     const struct {
@@ -906,10 +919,10 @@ TEST_P(FieldBooks, GiveTheSameGround) {
         exists ? 0 : 1);
     ASSERT_EQ(SectionCount(), 1);
     EXPECT_EQ(SectionAt(50).GetName(), "A");
-    const bool hasHeader = book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine;
-    const std::string atAxis = hasHeader && book.form.heights != Heights::StaffReading ? "0.00/300.00 " : "";
+    const bool hasHeader = book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine &&
+                           book.form.heights != Heights::StaffReading;
     EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()),
-              "-2.00/300.50 " + atAxis + "3.50/298.75 7.00/299.00 ");
+              std::string("-2.00/300.50 ") + (hasHeader ? "0.00/300.00 " : "") + "3.50/298.75 7.00/299.00 ");
     EXPECT_EQ(Profile(), hasHeader ? "50.00/300.00 " : "");
 }
 

@@ -53,6 +53,8 @@ Sections whose header has a height, while no line of points has one at the axis:
 Sections left out: %d, because their header stands beside the marker. Put it on a line of its own below the marker, and import again. The first: "%s".</translation></message>
     <message><source>51429</source><translation>
 Profiles that lie more than 5 m over or under the ground there was before: %d, the first: "%s". Check the heights in the file.</translation></message>
+    <message><source>51430</source><translation>
+Levelled sections without a reading at the axis: %d, the first: "%s". The profile gets no height from them: that in their header is the benchmark's. If the ground at the axis has this height, add a point there with the header's reading, and import again.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -53,6 +53,8 @@ Profilov, ki imajo višino v glavi, v vrsticah s točkami pa nobene na osi: %d, 
 Izpuščenih profilov: %d, ker njihova glava stoji ob oznaki. Postavite jo v svojo vrstico pod oznako in uvozite znova. Prvi: »%s«.</translation></message>
     <message><source>51429</source><translation>
 Profilov, ki so več kot 5 m nad dosedanjim terenom ali pod njim: %d, prvi: »%s«. Preverite višine v datoteki.</translation></message>
+    <message><source>51430</source><translation>
+Niveliranih profilov brez odčitka na osi: %d, prvi: »%s«. Vzdolžni profil od njih ne dobi višine, ker je tista v glavi višina reperja. Če je to višina terena na osi, dodajte tam točko z odčitkom iz glave in uvozite znova.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
