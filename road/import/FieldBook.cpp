@@ -27,7 +27,9 @@ struct Place {
 struct Page {
     std::string title;  // the header's line
     SurveyRecord header;
-    std::vector<SurveyRecord> points;
+    SurveyRecord asPoint;  // what the same line says if it is read as a point
+    bool hasNote = false;  // beside the marker
+    std::vector<SurveyRecord> points = {};
     std::optional<Place> place = {};
     std::optional<ImportText> fault = {};  // for which the section is left out
     std::vector<SectionPoint> ground = {};
@@ -40,19 +42,6 @@ struct Page {
 bool HasPlace(const SurveyRecord& header, Header kind) {
     if (kind == Header::Name) return header.name.has_value();
     return header.first && (kind == Header::Station || header.second);
-}
-
-// Whether the marker's own line has all that a header has, and the current one is a point. Taken for the
-// header, that would be a section elsewhere. An unknown name is told anyway.
-bool IsHeaderBesideMarker(SurveyFile& file, std::string_view marker, const FieldBookForm& form,
-                          const c_DataDescArray& headerColumns, const c_DataDescArray& pointColumns) {
-    if (form.header == Header::Name) return false;
-    const SurveyRecord beside = file.TryPrecniLine(marker.substr(form.marker.size()), headerColumns);
-    if (!beside.name || !beside.height || !HasPlace(beside, form.header)) return false;
-    const std::string line = file.GetLine();
-    const SurveyRecord point = file.TryPrecniLine(line, pointColumns);
-    return point.first && (point.height || point.reading) &&
-           file.TryPrecniLine(line, headerColumns).first != beside.first;
 }
 
 std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c_DataDescArray& headerColumns,
@@ -69,16 +58,10 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
             marker = line;
         } else if (marker.empty() && !line.empty()) {
             file.LeaveOut(ImportText::LinesBeforeMarker, line);
-        } else if (awaited == HeaderLine &&
-                   IsHeaderBesideMarker(file, marker, form, headerColumns, pointColumns)) {
-            file.LeaveOut(ImportText::HeadersBesideMarker, marker);
-            awaited = Marker;
         } else if (awaited == HeaderLine) {
-            awaited = file.ParsePrecniLine(headerColumns, record) < 0 ? Marker : PointLine;
-            if (awaited == PointLine)
-                pages.push_back({line, record, {}});
-            else
-                file.LeaveOut(ImportText::HeadersIncomplete, line);
+            awaited = PointLine;
+            if (file.ParsePrecniLine(headerColumns, record) < 0) record = {};
+            pages.push_back({line, record, file.TryPrecniLine(line, pointColumns), marker != form.marker});
         } else if (awaited == PointLine) {
             if (file.ParsePrecniLine(pointColumns, record) >= 0 && record.first)
                 pages.back().points.push_back(record);
@@ -92,6 +75,29 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
         }
     }
     return pages;
+}
+
+// Whether the line that was taken for the header lies among the section's points.
+bool IsAmongPoints(const Page& page) {
+    constexpr double Nearby = 5;  // metres of height
+    return page.asPoint.first && page.asPoint.height &&
+           std::ranges::any_of(page.points, [&](const SurveyRecord& point) {
+               return point.height && std::abs(*point.height - *page.asPoint.height) < Nearby;
+           });
+}
+
+// Where a header is missing, or stands beside its marker, the section's first point would become the header,
+// and place the section elsewhere. An offset to the left is no name. Otherwise all sections with something
+// beside their marker tell: only here and there is a station the same number as the ground's height.
+void RefusePointsForHeaders(std::vector<Page>& pages) {
+    int points = 0, headers = 0;  // below a marker with a note
+    for (Page& page : pages) {
+        const bool isPoint = IsAmongPoints(page);
+        if (isPoint && page.title.starts_with('-')) page.fault = ImportText::PointsForHeaders;
+        if (page.hasNote) ++(isPoint ? points : headers);
+    }
+    for (Page& page : pages)
+        if (page.hasNote && points > headers) page.fault = ImportText::PointsForHeaders;
 }
 
 std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, const SurveyRecord& header) {
@@ -277,9 +283,10 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
 
     int count = 0;
     std::vector<Page> pages = ReadPages(file, form, headerColumns, pointColumns);
+    if (form.header != Header::Name) RefusePointsForHeaders(pages);
     PlacePages(pages, object, form.header);
     for (Page& page : pages) {
-        page.fault = FindFault(file, page, form);
+        if (!page.fault) page.fault = FindFault(file, page, form);
         if (page.fault) continue;
         page.ground = FindPoints(file, page, form);
         CompareWithTerrain(file, page.title, page.ground);

@@ -37,7 +37,7 @@ enum class ImportText {
     NumbersInDoubt = 51424,
     TerrainKept = 51425,  // with the original's name
     HeaderHeightsUnused = 51427,
-    HeadersBesideMarker = 51428,
+    PointsForHeaders = 51428,
     FarOffTerrain = 51429,
     BenchmarksUnused = 51430,
 

@@ -887,27 +887,47 @@ TEST_F(Import, ALevelledFieldBooksBenchmarkIsNoGroundInTheProfile) {
 }
 
 // A marker may have a note beside it, which is no header.
-TEST_F(Import, AFieldBooksPointIsNotTakenForTheHeaderThatStandsBesideTheMarker) {
+TEST_F(Import, AFieldBooksPointIsNotTakenForAHeaderThatIsMissingOrStandsBesideTheMarker) {
+    const std::string points = "-18 302.1\n12 299.9\n", fromAxis = "0 300.5\n-18 302.1\n12 299.9\n";
     const struct {
-        const char* text;
+        std::string text;
         int count;
-    } cases[] = {{"*A 1250 300\n-18 302.1\n12 299.9\n", 0},
-                 {"* Profile 3\n3 1250\n-18 302.1\n12 299.9\n", 1},
-                 {"*3 1250 300\n3 1250 300\n-18 302.1\n12 299.9\n", 1},
-                 {"* 5,5 m 7\nA 1250 300\n-18 302.1\n12 299.9\n", 1}};
-    for (const auto& [text, count] : cases) {
+        int leftOut;
+    } cases[] = {{"*A 1250 300\n" + points, 0, 1},
+                 {"*A 1250\n" + points, 0, 1},
+                 {"*Profile A km 1.250\n" + fromAxis + "*Profile B km 1.270\n" + fromAxis, 0, 2},
+                 {"*\nA 1250\n" + points + "*\n" + points, 1, 1},
+                 {"*\nA 1250\n" + points + "*B 1270\n" + fromAxis, 1, 1},
+                 {"* Profile 3\n3 1250\n" + points, 1, 0},
+                 {"* List 3 2026\n3 1250\n" + points, 1, 0},
+                 {"*3 1250 300\n3 1250 300\n" + points, 1, 0},
+                 {"* 5,5 m 7\nA 1250 300\n" + points, 1, 0}};
+    for (const auto& [text, count, leftOut] : cases) {
         SCOPED_TRACE(text);
         Road().GetPrProfilDefSeznam().RemoveAll();
         EXPECT_EQ(ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis},
                                       {Name, Station, Z}, {OffsetFromAxis, Z, Name}),
                   count);
         const std::string& told = Messages().back();
-        EXPECT_EQ(told.find("header stands beside the marker") != std::string::npos, count == 0) << told;
+        const std::string reason =
+            FormatText("Sections left out: %d, because the line below their marker is a point", leftOut);
+        EXPECT_EQ(told.find(reason) != std::string::npos, leftOut > 0) << told;
         EXPECT_EQ(told.find("decimal point"), std::string::npos) << told;
         if (count > 0) {
             EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-18.00/302.10 12.00/299.90 ");
         }
     }
+}
+
+// Their stations are as high as the ground in some places.
+TEST_F(Import, AFieldBookWithNumberedSectionsAndNotesBesideItsMarkersKeepsAll) {
+    Road().SetStacOffset(0);
+    std::string text;
+    for (int i = 0; i < 10; ++i)
+        text += FormatText("* Profile %d\n%d %d\n-9 %d\n9 %d\n", i, i, 20 * i, 61, 59);
+    EXPECT_EQ(ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis},
+                                  {Name, Station, Z}, {OffsetFromAxis, Z, Name}),
+              10);
 }
 
 TEST_P(FieldBooks, GiveTheSameGround) {

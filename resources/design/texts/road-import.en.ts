@@ -50,7 +50,7 @@ The points change the terrain, and so the ground of other design objects: %s</tr
     <message><source>51427</source><translation>
 Sections whose header has a height, while no line of points has one at the axis: %d, the first: "%s". Their ground doesn't have that height. If it was measured at the axis, import again, and choose "Gets the height from each header line".</translation></message>
     <message><source>51428</source><translation>
-Sections left out: %d, because their header stands beside the marker. Put it on a line of its own below the marker, and import again. The first: "%s".</translation></message>
+Sections left out: %d, because the line below their marker is a point. Put their header there, on a line of its own, and import again. The first: "%s".</translation></message>
     <message><source>51429</source><translation>
 Profiles that lie more than 5 m over or under the ground there was before: %d, the first: "%s". Check the heights in the file.</translation></message>
     <message><source>51430</source><translation>

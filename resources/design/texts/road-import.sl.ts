@@ -50,7 +50,7 @@ Točke spremenijo model terena in s tem teren drugih objektov: %s</translation><
     <message><source>51427</source><translation>
 Profilov, ki imajo višino v glavi, v vrsticah s točkami pa nobene na osi: %d, prvi: »%s«. Njihov teren te višine nima. Če je izmerjena na osi, uvozite znova in izberite »Dobi višino iz glave vsake skupine«.</translation></message>
     <message><source>51428</source><translation>
-Izpuščenih profilov: %d, ker njihova glava stoji ob oznaki. Postavite jo v svojo vrstico pod oznako in uvozite znova. Prvi: »%s«.</translation></message>
+Izpuščenih profilov: %d, ker je vrstica pod njihovo oznako točka. Postavite tja njihovo glavo v svojo vrstico in uvozite znova. Prvi: »%s«.</translation></message>
     <message><source>51429</source><translation>
 Profilov, ki so več kot 5 m nad dosedanjim terenom ali pod njim: %d, prvi: »%s«. Preverite višine v datoteki.</translation></message>
     <message><source>51430</source><translation>
