@@ -20,6 +20,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/StandIns.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/SectionsToRedraw.h"
@@ -141,6 +142,30 @@ std::vector<std::string> FindSidewalksWithoutRoom(const c_RuMnPrProfilDef& secti
             names.push_back(types.FindByName(Type::Sidewalk[side])->ShownName());
     }
     return names;
+}
+
+// Edges that the user has bound to a line on a berm where the road has turned from cut to fill, so that a
+// shoulder lies there, or the other way round: with their lines.
+std::vector<std::string> FindEdgesOnOtherStrip(const c_RuMnPrProfilDef& section) {
+    const auto& all = section.GetDesignObject()->GetDodatnaOsElementPoints();
+    const c_RuMnPrElemTipMap& types = section.GetDesignObject()->GetPrElemTipMap();
+    const auto isBuilt = [&](std::string_view name) {
+        const c_RuMnPrElement* const strip = section.GetProfil().FindElementByName(name);
+        return strip && strip->IsCalculated();
+    };
+    std::vector<std::string> edges;
+    for (const c_RuMnDodatnaOsElementPoint& bound : all) {
+        const c_RuMnPrElemTip* const type = types.FindById(bound.point.elementType);
+        if (!type || bound.mode != ElementPointMode::User || !IsFollowedIn(section, bound)) continue;
+        const std::string_view other = FindOtherStrip(type->name);
+        const auto holdsOther = [&](const c_RuMnDodatnaOsElementPoint& one) {
+            const c_RuMnPrElemTip* const held = types.FindById(one.point.elementType);
+            return held && held->name == other && one.kind == bound.kind && IsFollowedIn(section, one);
+        };
+        if (!isBuilt(type->name) && isBuilt(other) && std::ranges::none_of(all, holdsOther))
+            edges.push_back(type->ShownName() + " (" + bound.name + ")");
+    }
+    return edges;
 }
 
 // The widths of the additional lanes that are measured from the road's own edge there, while the user has led
@@ -283,6 +308,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::SteepAsphalt, stac, stac, std::move(name)});
         for (std::string& name : FindSidewalksWithoutRoom(section))
             problems.push_back({SectionProblem::SidewalkWithoutRoom, stac, stac, std::move(name)});
+        for (std::string& name : FindEdgesOnOtherStrip(section))
+            problems.push_back({SectionProblem::EdgeOnOtherStrip, stac, stac, std::move(name)});
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
         for (const Side side : BothSides) {

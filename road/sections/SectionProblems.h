@@ -32,6 +32,7 @@ enum class SectionProblem {
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     LaneNarrowed = 51194,         // an additional one, beside an edge that follows a line farther out
+    EdgeOnOtherStrip = 51198,     // that of a berm, bound to a line, where there is a shoulder; or back
     FormationTooNarrow = 51115,
     RailsUnmeasured = 51161,  // the existing ones, from which the track's shift and lift are measured
     RailsMaybeOther = 51162,  // likewise, and behind the gap they may be those of the track beside it

@@ -166,6 +166,21 @@ TEST(BoundPoints, ASidewalkThatFollowsHouseFrontsStaysBehindTheKerbOfADeepBay) {
         }
 }
 
+// As at a yard's threshold beside a street that was raised.
+TEST(BoundPoints, AnEdgeThatIsNotThereWhereCutTurnsToFillIsNamed) {
+    RoadWithBoundPoints site(94);
+    const auto named = [&] {
+        site.Road().RecalcPrecniAll();
+        return FindSectionProblems(site.Road());
+    };
+    site.Bind(Type::Berm.right, 2, AdditionalLine::GradeLine, 102.1);
+    const std::vector<SectionProblemRange> expected{
+        {SectionProblem::EdgeOnOtherStrip, 0, 40, "Berm right (BERMA_DESNO20)"}};
+    EXPECT_EQ(named(), expected);
+    site.Bind(Type::Shoulder.right, 2, AdditionalLine::GradeLine, 102.1);
+    EXPECT_TRUE(named().empty());
+}
+
 // A lane is 3.5 m wide, and the crown is at 102.
 TEST(BoundPoints, ALineThatMakesTheAsphaltSteeperThanAnyRoadIsNamed) {
     for (const auto& [edge, isNamed] : {std::pair(101.7, false), {101.6, true}, {102.4, true}}) {

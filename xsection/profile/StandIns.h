@@ -9,6 +9,15 @@
 inline constexpr std::pair<std::string_view, std::string_view> BermsAndShoulders[] = {
     {"BERMA_LEVO", "BANKINA_LEVO"}, {"BERMA_DESNO", "BANKINA_DESNO"}};
 
+// Of those, the one that lies there where the other one doesn't; empty for any other name.
+constexpr std::string_view FindOtherStrip(std::string_view name) {
+    for (const auto& [berm, shoulder] : BermsAndShoulders) {
+        if (name == berm) return shoulder;
+        if (name == shoulder) return berm;
+    }
+    return {};
+}
+
 // The elements with one point, number 1, that each calculation lays into a section: where the grade line
 // crosses it over the axis, and over the middle of a track, which may have moved aside. What the user has
 // built beside a track can be used on a road.
