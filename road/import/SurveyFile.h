@@ -28,7 +28,8 @@ enum class ImportText {
     LinesBeforeMarker = 51412,
     HeightsNotMeasured = 51419,
     SectionsBesideFormer = 51413,  // these aren't left out
-    TypedKept = 51416,             // nor these
+    NamesakesStay = 51431,         // nor these, with their station
+    TypedKept = 51416,
     TypedGone = 51417,
     NamesRepeated = 51420,
     PointsScattered = 51421,
@@ -41,12 +42,13 @@ enum class ImportText {
     FarOffTerrain = 51429,
     BenchmarksUnused = 51430,
 
-    SectionsRead = 51410,    // count
-    SectionsMoved = 51411,   // count
-    TerrainChanged = 51426,  // the names of other design objects
-    TracksKept = 51414,      // count, the first and the last section
-    TracksInDoubt = 51418,   // the first section, its station, the last section, its station
-    CantOfCurves = 51415,    // differs from the list's, by that many millimetres
+    SectionsRead = 51410,       // count
+    SectionsMoved = 51411,      // count
+    TerrainChanged = 51426,     // the names of other design objects
+    FormerGroundStays = 51432,  // count of points
+    TracksKept = 51414,         // count, the first and the last section
+    TracksInDoubt = 51418,      // the first section, its station, the last section, its station
+    CantOfCurves = 51415,       // differs from the list's, by that many millimetres
 };
 
 // What one line of a survey says.

@@ -4,7 +4,11 @@
 #include "alignment/ground/GroundSampling.h"
 #include "alignment/ground/TerrainLine.h"
 #include "design/workspace/Workspace.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/values/Units.h"
 #include "platform/geometry/Median.h"
+#include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/model/GroundMarks.h"
@@ -179,6 +183,36 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
         for (const c_RuTrTockaId& id : former)
             if (group && group->HasTocka(id)) terrain.RemoveTockaFromSkupTock(id, group->id);
     }
+}
+
+c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections) {
+    c_RuTrTockaIdArray points;
+    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
+        const c_RuTrSkupTock* const measured = surface->FindSkupTockByType(SkupTockType::Imported);
+        for (const c_RuMnPrProfilDef* const section : sections)
+            if (measured && section->HasProfile())
+                std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points),
+                                     [&](const c_RuTrTockaId& id) { return measured->HasTocka(id); });
+    }
+    return points;
+}
+
+void RemoveMeasuredGround(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
+    const GroundOfOthers others(object);
+    const Ids gone(points.begin(), points.end());
+    c_RuTrTockaIdArray onAxis = object.GetVpZemin().GetIncludedIds();
+    std::erase_if(onAxis, [&](const c_RuTrTockaId& id) { return gone.contains(id); });
+    object.GetVpZemin().SetPoints(onAxis);
+    RemoveFormerSurvey(points);
+    GetZeminApp()->SetModified(true);
+
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto stay = std::ranges::count_if(
+        gone, [&](const c_RuTrTockaId& id) { return terrain.FindTocka(id) && !terrain.IsOwn(id); });
+    if (stay > 0)
+        GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::FormerGroundStays), stay));
+    if (const std::string names = others.FindChanged(); !names.empty())
+        GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TerrainChanged), names));
 }
 
 void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArray& surveyed) {
@@ -517,6 +551,16 @@ bool SurveyedSections::IsBesideFormer(const c_RuMnPrProfilDef& section) const {
            });
 }
 
+// Whether this survey has another section of the same name, which may be the same one at its right station.
+bool SurveyedSections::IsNamesakeOfAdded(const c_RuMnPrProfilDef& former) const {
+    if (m_added.contains(&former) || !former.HasProfile() || !former.HasFlags(PrProfilDefFlag::NamedByUser))
+        return false;
+    return std::ranges::any_of(m_added, [&](const c_RuMnPrProfilDef* section) {
+        return section->HasFlags(PrProfilDefFlag::NamedByUser) &&
+               EqualsNoCase(section->GetName(), former.GetName());
+    });
+}
+
 // A file of points may have brought former ground of new sections, under their names.
 void SurveyedSections::RenewUnderSameNames() const {
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
@@ -553,6 +597,10 @@ int SurveyedSections::Finish(SurveyFile& file) {
     RenewUnderSameNames();
     for (const c_RuMnPrProfilDef* const section : m_new)
         if (IsBesideFormer(*section)) file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
+    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
+        if (double stac = 0; IsNamesakeOfAdded(section) && section.GetStac(stac))
+            file.LeaveOut(ImportText::NamesakesStay, FormatText("%s (%s)", section.GetName(),
+                                                                m_object.GetUnits().FormatStacValue(stac)));
     for (const auto& [text, name] : m_typed) file.LeaveOut(text, name);
     TellOfPoles(file);
     KeepGroundOfOthers(nullptr);

@@ -16,6 +16,14 @@ struct c_Point2d;
 // lines that ran through them. What an object still uses stays, and so does what was brought in another way.
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs = SkupTockType::Imported);
 
+// The points that were measured for sections, as far as they shape the terrain: it keeps them when the
+// sections are deleted.
+c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections);
+// Takes the ground of deleted sections out of the terrain and the object's longitudinal profile. Tells the
+// user which other objects have other ground now, and how many points stay, since a file has brought them too
+// or others still stand on them.
+void RemoveMeasuredGround(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points);
+
 // Where a file has brought former points into the terrain too, those that were measured again beside them
 // take their places in its survey: of the same name within a metre, or some centimetres aside.
 void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArray& surveyed);
@@ -67,8 +75,9 @@ public:
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
-    // under another name are told, and so is what was typed, which points pass for poles, and which other
-    // design objects have other ground now. Gives the number of all that have gone to a new place.
+    // under another name are told, and so are former ones of the same names elsewhere, what was typed, which
+    // points pass for poles, and which other design objects have other ground now. Gives the number of all
+    // that have gone to a new place.
     int Finish(SurveyFile& file);
 
 private:
@@ -80,6 +89,7 @@ private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
+    bool IsNamesakeOfAdded(const c_RuMnPrProfilDef& former) const;
     void TellOfPoles(SurveyFile& file) const;
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);

@@ -795,6 +795,16 @@ TEST_F(Import, TellsOfProfilesWhoseHeightsHaveAnotherZero) {
     EXPECT_TRUE(isTold()) << Messages().back();
 }
 
+TEST_F(Import, TellsOfAProfileThatStandsAtAnotherStationToo) {
+    const auto read = [&](const char* book) {
+        ImportPrecniSkupine(Road(), File(book), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                            {OffsetFromAxis, Z});
+        return Messages().back().find("stay there: 1, the first: \"M2 (1+220.000)\"") != std::string::npos;
+    };
+    EXPECT_FALSE(read("*\nM1 1240\n-5 300\n5 300\n*\nM2 1220\n-5 303\n5 303\n"));
+    EXPECT_TRUE(read("*\nM1 1240\n-5 300\n5 300\n*\nM2 1320\n-5 303\n5 303\n")) << Messages().back();
+}
+
 TEST_F(Import, KeepsTheVerticalWallsOfASection) {
     const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
     const std::string walls = "-20.00/100.00 -4.00/100.00 -4.00/97.00 4.00/97.00 4.00/100.00 20.00/100.00 ";

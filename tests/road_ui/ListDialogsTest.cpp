@@ -158,6 +158,24 @@ TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
               PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromNearPoints);
 }
 
+TEST_F(ListDialogs, TheGroundOfADeletedProfileLeavesTheTerrainIfTheUserSaysSo) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    for (const MessageAnswer answer : {MessageAnswer::No, MessageAnswer::Yes}) {
+        const c_RuTrTockaId left = SurveyPoint({50, 8, 101}), axis = SurveyPoint({50, 0, 101});
+        c_RuMnPrProfilDef& profile = *sections.GetAt(sections.AddNamedAtStac("M", 50));
+        profile.SetTerrainPoints({left, axis});
+        profile.SetTerrainFromPoints(true);
+        road.GetVpZemin().AddPoint(axis);
+        site.Answer(MessageAnswer::Ok);
+        site.Answer(answer);
+        Open(OpenDlgRdPrecniSeznam, "@select rows M", "@press delete", "@press close");
+        const bool isThere = answer == MessageAnswer::No;
+        for (const c_RuTrTockaId& id : {left, axis})
+            EXPECT_EQ(terrain.FindTocka(id) && !terrain.IsOwn(id), isThere);
+        EXPECT_EQ(road.GetVpZemin().GetIncludedIds().size(), isThere ? 1u : 0u);
+    }
+}
+
 TEST_F(ListDialogs, GroundSourceShowsWhatTheSectionsHaveAndChangesOnlyWhatIsEdited) {
     site.SectionAt(20).SetTerrainFromPoints(true);
     site.SectionAt(40).SetTerrainFromNearPoints(true);

@@ -72,11 +72,12 @@ void DeleteSectionCommand() {
     const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
     const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionMeantBy(entity);
     c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
-    if (!object || !MayDeleteSections({section})) return;
-
-    if (c_RuRdRoadObject* const road = ToRoadObject(object))
-        road->GetPrecniToRedrawList().RemoveById(section);
-    RemoveMeasured(object->GetPrProfilDefSeznam(), *section);
+    const auto remove = [&] {
+        if (c_RuRdRoadObject* const road = ToRoadObject(object))
+            road->GetPrecniToRedrawList().RemoveById(section);
+        RemoveMeasured(object->GetPrProfilDefSeznam(), *section);
+    };
+    if (!object || !DeleteSections({section}, remove)) return;
     object->RedrawQueuedPrecni();
     object->DrawOs(false);
 }

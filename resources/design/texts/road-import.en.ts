@@ -55,6 +55,10 @@ Sections left out: %d, because the line below their marker is a point. Put their
 Profiles that lie more than 5 m over or under the ground there was before: %d, the first: "%s". Check the heights in the file.</translation></message>
     <message><source>51430</source><translation>
 Levelled sections without a reading at the axis: %d, the first: "%s". The profile gets no height from them: that in their header is the benchmark's. If the ground at the axis has this height, add a point there with the header's reading, and import again.</translation></message>
+    <message><source>51431</source><translation>
+Sections of the same names that were surveyed before at other stations and stay there: %d, the first: "%s". If their station was wrong, delete them, and their ground with them.</translation></message>
+    <message><source>51432</source><translation>
+Points of deleted sections that stay in the terrain: %d. A file has brought them too, or others still stand on them. If their heights are wrong, read that file again.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -55,6 +55,10 @@ Izpuščenih profilov: %d, ker je vrstica pod njihovo oznako točka. Postavite t
 Profilov, ki so več kot 5 m nad dosedanjim terenom ali pod njim: %d, prvi: »%s«. Preverite višine v datoteki.</translation></message>
     <message><source>51430</source><translation>
 Niveliranih profilov brez odčitka na osi: %d, prvi: »%s«. Vzdolžni profil od njih ne dobi višine, ker je tista v glavi višina reperja. Če je to višina terena na osi, dodajte tam točko z odčitkom iz glave in uvozite znova.</translation></message>
+    <message><source>51431</source><translation>
+Profilov z istimi imeni, ki so bili prej posneti na drugih stacionažah in tam ostanejo: %d, prvi: »%s«. Če je bila stacionaža napačna, jih izbrišite skupaj s terenom.</translation></message>
+    <message><source>51432</source><translation>
+Točk izbrisanih profilov, ki ostanejo v modelu terena: %d. Prinesla jih je tudi datoteka ali pa na njih še stojijo drugi. Če so njihove višine napačne, to datoteko uvozite znova.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 class c_RuMnPrProfil;
@@ -11,8 +12,11 @@ class c_RuRdRoadObject;
 
 // The cross sections along the axis.
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road);
-// Asks before some of these are deleted, which undo can't bring back. They are in order.
-bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections);
+// Asks before some of these, which are in order, are deleted by `remove`: undo can't bring them back. Where
+// the terrain has ground that was measured for them, the user also says whether that goes. False when he
+// keeps the sections.
+bool DeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections,
+                    const std::function<void()>& remove);
 // Reads the ground along the axis from a text file.
 void OpenDlgRdImpVpZemin(c_RuRdRoadObject& road);
 // The labels along the axis.

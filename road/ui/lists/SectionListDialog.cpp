@@ -12,6 +12,7 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/import/SurveyedSections.h"
 #include "road/import/TextImport.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/sections/SectionMeter.h"
@@ -44,6 +45,7 @@ enum class SectionListText {
     StationRefused = 52314,
     NoneBeforeStart = 52316,
     SectionsFromTo = 54162,  // count, the first, the last
+    AskDeleteGround = 54166,
     WithListedTrack = 54165,
 };
 using Text = SectionListText;
@@ -323,11 +325,11 @@ void c_DlgRdPrecniSeznam::deleteSelected() {
     std::vector<const c_RuMnPrProfilDef*> sections;
     for (const int row : m_rows.selectedRows())
         if (const c_RuMnPrProfilDef* section = sectionAt(row)) sections.push_back(section);
-    if (!MayDeleteSections(sections)) return;
-    m_rows.removeSelectedRows([this](int row) {
-        // A new row has none yet.
-        if (const c_RuMnPrProfilDef* const section = sectionAt(row)) RemoveMeasured(m_list, *section);
-    });
+    const auto remove = [&] {
+        for (const c_RuMnPrProfilDef* const section : sections) RemoveMeasured(m_list, *section);
+    };
+    if (!DeleteSections(sections, remove)) return;
+    m_rows.removeSelectedRows();
     m_road.MarkChanged();
     showSections();
 }
@@ -336,8 +338,7 @@ void c_DlgRdPrecniSeznam::deleteAll() {
     std::vector<const c_RuMnPrProfilDef*> sections;
     for (const c_RuMnPrProfilDef& section : m_list.Items())
         if (!section.IsAutomatic()) sections.push_back(&section);
-    if (!MayDeleteSections(sections)) return;
-    m_list.RemoveAll();
+    if (!DeleteSections(sections, [&] { m_list.RemoveAll(); })) return;
     m_road.MarkChanged();
     fill();
 }
@@ -394,6 +395,16 @@ NamesByStation ListSections(const c_RuRdRoadObject& road) {
     return sections;
 }
 
+std::string NameAll(const std::vector<const c_RuMnPrProfilDef*>& sections) {
+    std::string what = NameWithStation(*sections.front());
+    if (sections.size() > 1)
+        what = FormatText(LoadRuviString(Text::SectionsFromTo), sections.size(), what,
+                          NameWithStation(*sections.back()));
+    const auto hasTrack = [](const c_RuMnPrProfilDef* section) { return HasListedMeasures(*section); };
+    return std::ranges::any_of(sections, hasTrack) ? FormatText(LoadRuviString(Text::WithListedTrack), what)
+                                                   : what;
+}
+
 // Their markers and stake-out points, where the plan shows them.
 void RedrawSectionsInPlan(c_RuRdRoadObject& road) {
     const LabelPlacesScope places;
@@ -404,16 +415,17 @@ void RedrawSectionsInPlan(c_RuRdRoadObject& road) {
 
 }  // namespace
 
-bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections) {
-    if (sections.empty()) return true;
-    std::string what = NameWithStation(*sections.front());
-    if (sections.size() > 1)
-        what = FormatText(LoadRuviString(Text::SectionsFromTo), sections.size(), what,
-                          NameWithStation(*sections.back()));
-    const auto hasTrack = [](const c_RuMnPrProfilDef* section) { return HasListedMeasures(*section); };
-    if (std::ranges::any_of(sections, hasTrack))
-        what = FormatText(LoadRuviString(Text::WithListedTrack), what);
-    return MayDelete(what);
+bool DeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections,
+                    const std::function<void()>& remove) {
+    if (!sections.empty() && !MayDelete(NameAll(sections))) return false;
+    const c_RuTrTockaIdArray ground = FindMeasuredGround(sections);
+    const bool takesGround = !ground.empty() && RuviMessageBox(Text::AskDeleteGround, MessageButtons::YesNo,
+                                                               MessageIcon::Question) == MessageAnswer::Yes;
+    c_RuMnDesignObject* const object =
+        takesGround ? ToDesignObject(sections.front()->GetDesignObject()) : nullptr;
+    remove();
+    if (object) RemoveMeasuredGround(*object, ground);
+    return true;
 }
 
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
