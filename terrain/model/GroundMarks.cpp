@@ -100,9 +100,10 @@ bool RunsAlongGroundMarks(const c_RuTrDatabase& database, const c_RuTrNiz& niz) 
         if (!tocka) return false;
         if (before) length += before->point.plan().distanceTo(tocka->point.plan());
         before = tocka;
+        const bool isClosing = length > 0 && id == niz.GetTockaIds().front();
         if (MarkTextOf(*tocka).mark == GroundMark::Certain) {
             first = std::min(first, length);
-            last = length;
+            if (!isClosing) last = length;
         } else if (const c_RuTrSkupTock* const survey = database.FindSkupTockOf(id);
                    survey && survey->included) {
             return false;

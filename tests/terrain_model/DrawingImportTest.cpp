@@ -280,6 +280,7 @@ TEST(DrawingImport, ALineWithFurtherVerticesIsARailsUnlessItCrossesTheTrackOrHas
         {"an edge that crosses", {{20, -6, 101}, {20, -1, 101}, {20, 1, 101}, {20, 6, 101}}, false},
         {"down to the ground", {{0, 1, 101}, {20, 1, 101}, {40, 1, 101}, {40, 9, 100}}, false},
         {"a ditch that begins there", {{40, 1, 101}, {40, 5, 99}}, false},
+        {"a pond that begins there", {{40, 1, 101}, {40, 5, 99}, {30, 5, 99}, {40, 1, 101}}, false},
     };
     for (const auto& [name, vertices, isRail] : cases) {
         SCOPED_TRACE(name);
