@@ -10,14 +10,16 @@
 namespace {
 
 // An element without length has the direction of the straight after it, the last one of that before it.
-// Where it stands on its neighbour's end there is no such straight, and it has the alignment's.
+// Where it stands on its neighbour's end there is no such straight, and beside a curve that reaches over it
+// that runs back. It then has the alignment's.
 void AddCorner(const c_RuMnKrivina& corner, c_RuMnAlgnPolyline& polyline) {
     c_Point2d start, end;
     if (!corner.GetZacetek(start) || !corner.GetKonec(end)) return;
-    const std::optional<c_Line2d> straight =
-        (corner.GetNext() ? *corner.GetNext() : corner).GetStraightBefore();
+    const c_RuMnKrivina& after = corner.GetNext() ? *corner.GetNext() : corner;
+    const std::optional<c_Line2d> straight = after.GetStraightBefore();
     double direction = straight ? straight->GetAngle() : 0;
-    if (c_Point2d point; straight && straight->p1.GetDistanceTo(straight->p2) < ShortestStraight)
+    if (c_Point2d point;
+        straight && (straight->p1.GetDistanceTo(straight->p2) < ShortestStraight || RunsBackTo(after)))
         corner.GetAlignment()->GetPointAtStac(corner.GetStac(), point, &direction);
     const bool isStep = start.IsNotEqual(end);
     if (isStep) polyline.AddVertex(corner.GetStac(), start.x, start.y, direction);

@@ -5,6 +5,7 @@
 #include "alignment/CurveLookup.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HeldArc.h"
+#include "alignment/curves/Turns.h"
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
 
@@ -18,10 +19,12 @@ bool PlaceOnCurve(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& krivina, double stac)
     return true;
 }
 
-// Where curves all but meet, the direction is theirs: that of a slight overlap would swap left and right.
+// Where curves overlap, the direction is still that of the road: the way back from the end of one to the
+// start of the next would swap left and right.
 double DirectionOfStraight(const c_RuMnKrivina& before, const c_Line2d& straight) {
     double angle = straight.GetAngle();
-    if (straight.p1.GetDistanceTo(straight.p2) >= ShortestStraight) return angle;
+    if (straight.p1.GetDistanceTo(straight.p2) >= ShortestStraight)
+        return RunsBackTo(*before.GetNext()) ? NormalAngle(angle + std::numbers::pi) : angle;
     c_Point2d point;
     if (before.GetLength() > 0)
         before.GetPointAtLocalStac(before.GetLength(), point, &angle);

@@ -1,3 +1,4 @@
+#include "alignment/polylines/StationPolyline.h"
 #include "host/geometry/Line2d.h"
 #include "model/objects/IdRemap.h"
 #include "model/settings/DesignSettings.h"
@@ -65,18 +66,27 @@ TEST(AlignmentStart, HasTheDirectionOfAnArcThatBeginsAtTheFirstCorner) {
     EXPECT_NEAR(angle, std::numbers::pi / 2, 1e-9);
 }
 
-TEST(AlignmentJoints, KeepTheirDirectionWhereCurvesOverlapByARounding) {
-    // North, east and north again, with quarter circles that leave -0.2 mm for each straight.
-    c_RuMnAlignment axis;
-    LayAxis(axis, {{0, 0}, {0, 99.9998}, {199.9998, 99.9998}, {199.9998, 199.9996}}, 100);
-    const double north = std::numbers::pi / 2;
-    const std::pair<double, double> joints[] = {
-        {0, north}, {axis.GetKrivinaAt(2)->GetStac(), 0}, {axis.GetEndStac(), north}};
-    for (const auto& [stac, direction] : joints) {
-        c_Point2d point;
-        double angle = 0;
-        ASSERT_TRUE(axis.GetPointAtStac(stac, point, &angle));
-        EXPECT_NEAR(std::remainder(angle - direction, 4 * north), 0, 1e-6) << stac;
+// North, east and north again, with quarter circles that leave less than nothing for each straight.
+TEST(AlignmentJoints, KeepTheirDirectionWhereCurvesOverlap) {
+    for (const double overlap : {0.0002, 0.05, 5.0}) {
+        SCOPED_TRACE(overlap);
+        c_RuMnAlignment axis;
+        const double first = 100 - overlap, second = 200 - overlap;
+        LayAxis(axis, {{0, 0}, {0, first}, {second, first}, {second, first + first}}, 100);
+        const double north = std::numbers::pi / 2;
+        const double joint = axis.GetKrivinaAt(2)->GetStac();
+        const std::pair<double, double> places[] = {
+            {0, north}, {joint - overlap / 2, 0}, {joint, 0}, {axis.GetEndStac(), north}};
+        for (const auto& [stac, direction] : places) {
+            c_Point2d point;
+            double angle = 0;
+            ASSERT_TRUE(axis.GetPointAtStac(stac, point, &angle));
+            EXPECT_NEAR(std::remainder(angle - direction, 4 * north), 0, 1e-6) << stac;
+        }
+        c_RuMnAlgnPolyline whole;
+        axis.BuildAlgnPolyline(whole);
+        for (const int corner : {0, whole.numVerts() - 1})
+            EXPECT_NEAR(std::remainder(whole.GetDirectionAt(corner) - north, 4 * north), 0, 1e-6) << corner;
     }
 }
 
