@@ -69,8 +69,9 @@ private:
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
             if (!IsFollowedAt(stac, follower)) continue;
             const bool isAxis = kind == AdditionalLine::Axis;
-            if (isAxis && follower.mode == ElementPointMode::Widening && !IsWidening(place) &&
-                HasEditedWidth(follower.point))
+            if (isAxis && follower.mode == ElementPointMode::Widening &&
+                ((!IsWidening(place) && HasEditedWidth(follower.point)) ||
+                 IsLedInside(follower.point, place, stac)))
                 continue;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
@@ -106,6 +107,20 @@ private:
     // Beside a bend that is widened on its other side only, the edge follows a line where it is anyway.
     bool IsWidening(double place) const {
         return std::abs(place) >= m_road.GetPolSirinaVozisca() + LeastWidth;
+    }
+
+    // Whether the road's edge follows a line of the user's own, as that of an old pavement, inside of a
+    // bend's widening. That then isn't there: the edge couldn't come back from it.
+    bool IsLedInside(const c_RuMnPrPointReference& widened, double place, double stac) const {
+        const Side side = place < 0 ? Side::Left : Side::Right;
+        return std::ranges::any_of(m_road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
+            if (bound.kind != AdditionalLine::Axis || bound.mode != ElementPointMode::User ||
+                !IsOuterEdge(m_road, bound.point, side))
+                return false;
+            const MetLine* const met = FindMet(bound);
+            return met && (bound.point == widened || OutwardSign(side) * (place - met->place) > 0) &&
+                   IsFollowedAt(stac, bound);
+        });
     }
 
     // Whether the edge of a motorway follows a line outside of where it is built.

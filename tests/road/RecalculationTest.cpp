@@ -614,6 +614,28 @@ TEST_F(Recalculation, AnEdgeFollowsALineInsideOfTheLaneToo) {
     EXPECT_NEAR(Points(60, "BANKINA_DESNO").front().x - Points(140, "BANKINA_DESNO").front().x, 0.3, 1e-9);
 }
 
+// Whichever was laid first: an edit lays the widening of its bend anew.
+TEST_F(Recalculation, AnEdgeFollowsALineInsideOfABendsWideningToo) {
+    LayRoadWithoutCrossFall();
+    const auto bind = [&](const char* name, double y, int point, int mode) {
+        Road().RemoveDodatnaOs(name);
+        LayAxis(*Road().AddDodatnaOs(name), {{-10, y}, {210, y}});
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
+                                 {TypeOf("ASFALT"), point}, mode);
+    };
+    for (const auto& [line, laneEdge] : {std::pair(3.3, 3.3), {3.6, 3.5}, {3.9, 3.8}}) {
+        SCOPED_TRACE(line);
+        for (const bool isWidenedAnew : {false, true}) {
+            if (!isWidenedAnew) bind("Widening", -3.8, 3, ElementPointMode::Widening);
+            bind("Old pavement", -line, 7, ElementPointMode::User);
+            if (isWidenedAnew) bind("Widening", -3.8, 3, ElementPointMode::Widening);
+            Road().RecalcPrecniAll();
+            EXPECT_TRUE(SameLine({AsphaltPoint(60, 3), AsphaltPoint(60, 7)}, {{laneEdge, 102}, {line, 102}}));
+            EXPECT_EQ(Points(60, "BANKINA_DESNO").size(), 2u);
+        }
+    }
+}
+
 TEST_F(Recalculation, AnEdgeFollowsTheLineThatWasBoundLastWhereThatRuns) {
     LayRoadWithoutCrossFall();
     const struct {
