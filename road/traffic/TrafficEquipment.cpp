@@ -5,6 +5,7 @@
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/records/RecordText.h"
+#include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
@@ -52,18 +53,31 @@ Item* FindNearest(const std::vector<std::unique_ptr<Item>>& items, const c_Point
     return nearest == items.end() ? nullptr : nearest->get();
 }
 
+// Of the axis, on which such a way leads from it.
+Side SideOf(const c_RuMnAlgnPosDefinition& place, const AcGeVector2d& way) {
+    const AcGeVector2d along(std::cos(place.GetAngle()), std::sin(place.GetAngle()));
+    return along.cross(way) > 0 ? Side::Left : Side::Right;
+}
+
+// The distance of the outer edge of the lanes that go through. An extra width with a minus makes them
+// narrower.
+double GetLanesBeside(const c_RuRdRoadObject& road, Side side) {
+    const double extraWidth = road.GetNastavitve().GetDouble(side == Side::Left ? Setting::ExtraWidthLeft
+                                                                                : Setting::ExtraWidthRight);
+    return road.GetPolSirinaVozisca() + std::min(0.0, extraWidth);
+}
+
 // How far from the axis the asphalt reaches on the place's side, with widenings, and lanes for parking. Only
 // the lanes that go through count where no sections are calculated.
 double GetAsphaltBeside(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& place) {
     const auto asphalt = FindAsfaltType(road);
-    const AcGeVector2d along(std::cos(place.GetAngle()), std::sin(place.GetAngle()));
-    const bool isLeft = along.cross(AcGePoint2d(*place.GetDefPoint()) - place.GetPoint()) > 0;
+    const Side side = SideOf(place, AcGePoint2d(*place.GetDefPoint()) - place.GetPoint());
     const auto reachIn = [&](const c_RuMnPrProfilDef* section) {
         const c_RuMnPrElement* const surface =
             section && asphalt ? section->GetProfil().FindElement(*asphalt) : nullptr;
         AcGeBoundBlock2d box;
-        if (!surface || !surface->GetBoundBlock(box)) return road.GetPolSirinaVozisca();
-        return isLeft ? -box.minPoint().x : box.maxPoint().x;
+        if (!surface || !surface->GetBoundBlock(box)) return GetLanesBeside(road, side);
+        return side == Side::Left ? -box.minPoint().x : box.maxPoint().x;
     };
     const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
     int next = -1;
@@ -101,7 +115,8 @@ std::optional<TrafficProblem> FindProblem(const c_RuRdRoadObject& road, const c_
     const auto way = place.GetWay(), wayWhenPut = place.GetWayWhenPut();
     if (!way || IsFarFromLanes(road, way->length())) return TrafficProblem::BesideRoad;
     if (!wayWhenPut) return std::nullopt;
-    const bool wasInLane = !road.IsSetting15007On() && wayWhenPut->length() < road.GetPolSirinaVozisca();
+    const bool wasInLane =
+        !road.IsSetting15007On() && wayWhenPut->length() < GetLanesBeside(road, SideOf(place, *wayWhenPut));
     if (wasInLane && way->length() > GetAsphaltBeside(road, place)) return TrafficProblem::BesideRoad;
     const bool isAcross = wayWhenPut->length() > InMiddle && way->dot(*wayWhenPut) < 0;
     return isAcross ? std::optional(TrafficProblem::AcrossAxis) : std::nullopt;

@@ -729,6 +729,15 @@ TEST_F(Recalculation, APostThatStandsInAParkingLaneIsNamed) {
     EXPECT_TRUE(HasPrinted("stand in a lane: 1, the first at 0+060.000")) << Output();
 }
 
+TEST_F(Recalculation, NoMarkIsNamedThatWasPutBesideALaneWhichAnExtraWidthMakesNarrower) {
+    LayRoadWithoutCrossFall();
+    Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, -1);
+    Road().ChangePrometneOznake()->AddTalnaObelezba(
+        std::make_unique<c_RuRdTalnaObelezba>(Road(), "Kolo.dwg", c_Point2d(60, -3), c_Point2d(70, -3)));
+    Ask([&] { Road().RecalcPrecniAll(); });
+    EXPECT_FALSE(HasPrinted("lie beside the road")) << Output();
+}
+
 TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
     LayRoadWithoutCrossFall();
     Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.5);
