@@ -246,14 +246,33 @@ std::vector<LineEnd> EndsOf(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsE
     return {{run->from, run->from + 1, run->from - 1}, {run->to, run->to - 1, run->to + 1}};
 }
 
-// A section right at its end has only the point from which a lay-by leads out.
+// How far the line leads the road's edge out there; none for a line that leads another point.
+std::optional<double> GetWidening(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line,
+                                  double stac) {
+    const auto isOuterEdge = [&](Side side) { return IsOuterEdge(road, line.point, side); };
+    if (line.kind != AdditionalLine::Axis || std::ranges::none_of(BothSides, isOuterEdge))
+        return std::nullopt;
+    return BuiltEdges(road).GetWidthTo(line, stac);
+}
+
+// Whether the line has come back there to the edge that it leads aside: no point jumps where it ends.
+bool IsBackAtEdge(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, double stac) {
+    constexpr double Unnoticed = 0.02;
+    const auto widening = GetWidening(road, line, stac);
+    return widening && std::abs(*widening) < Unnoticed;
+}
+
+// A section right at its end has only the point from which a lay-by leads out, or a narrowing in.
 bool IsMet(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, const StationRun& run,
            double section) {
     const auto place = PlaceAt(road, line, section);
     const bool isAtEnd =
         std::abs(section - run.from) < LostInShowing || std::abs(section - run.to) < LostInShowing;
     if (!place || !isAtEnd) return place.has_value();
-    const auto farther = PlaceAt(road, line, std::midpoint(run.from, run.to));
+    const double middle = std::midpoint(run.from, run.to);
+    if (GetWidening(road, line, middle).value_or(0) < -LostInShowing)
+        return !IsBackAtEdge(road, line, section);
+    const auto farther = PlaceAt(road, line, middle);
     return !farther || std::abs(*farther) < std::abs(*place) + LostInShowing;
 }
 
@@ -300,15 +319,6 @@ void TellOfHeightThatEnds(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEle
                 break;
             }
     }
-}
-
-// Whether the line has come back there to the edge that it leads aside: no point jumps where it ends.
-bool IsBackAtEdge(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, double stac) {
-    constexpr double Unnoticed = 0.02;
-    const auto isOuterEdge = [&](Side side) { return IsOuterEdge(road, line.point, side); };
-    if (line.kind != AdditionalLine::Axis || std::ranges::none_of(BothSides, isOuterEdge)) return false;
-    const auto width = BuiltEdges(road).GetWidthTo(line, stac);
-    return width && std::abs(*width) < Unnoticed;
 }
 
 }  // namespace

@@ -215,10 +215,10 @@ TEST_F(Recalculation, NamesWhatWasMadeForAStretchBetweenTwoSections) {
 // With a section every 20 m. One right at a bay's end has only the point from which the edge leads out.
 TEST_F(Recalculation, NamesALineThatAnEdgeFollowsBetweenTwoSections) {
     LayStraightRoad();
-    const auto bind = [&](const char* name, const std::vector<c_Point2d>& line) {
+    const auto bind = [&](const char* name, const std::vector<c_Point2d>& line, int edge = 2) {
         LayAxis(*TestRoad::Road().AddDodatnaOs(name), line);
         AddDodatnaOsElementPoint(*TestRoad::Road().ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
-                                 {TypeOf("ASFALT"), 2}, ElementPointMode::User);
+                                 {TypeOf("ASFALT"), edge}, ElementPointMode::User);
     };
     bind("yard", {{2, 3.5}, {4, 9}, {16, 9}, {18, 3.5}});
     bind("bay", {{40, 3.5}, {42, 6}, {58, 6}, {60, 3.5}});
@@ -229,11 +229,14 @@ TEST_F(Recalculation, NamesALineThatAnEdgeFollowsBetweenTwoSections) {
     bind("kerb", {{175, 5}, {182, 5}});
     bind("its middle", {{182, 5}, {198, 5}});
     bind("its end", {{198, 5}, {205, 5}});
+    bind("narrowing", {{60, -3.5}, {65, -2.5}, {75, -2.5}, {80, -3.5}}, 3);
+    bind("narrower at a section", {{85, -3.5}, {100, -2.5}}, 3);
 
     const auto nameOf = [](const char* line) { return FormatText("What is bound to the line \"%s\"", line); };
     EXPECT_EQ(FindUnseenStretches(TestRoad::Road()),
               (std::vector<SectionProblemRange>{{InNoSection, 2, 18, nameOf("yard")},
-                                                {InNoSection, 40, 60, nameOf("bay")}}));
+                                                {InNoSection, 40, 60, nameOf("bay")},
+                                                {InNoSection, 60, 80, nameOf("narrowing")}}));
 }
 
 // The regular sections go back to whole stations. A yard's entry would begin with the next one.
