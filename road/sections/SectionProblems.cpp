@@ -231,19 +231,34 @@ bool HasDrainForDitch(const c_RuMnPrProfil& profile, Side side) {
            !isBuilt(Type::Sidewalk);
 }
 
-// The low corner of the base course on that side: beyond it the underside may rise along a trench. None
-// without one.
-std::optional<double> FormationEdgeHeight(const c_RuMnPrProfil& profile, Side side) {
+// The low corner of the base course at its end in that direction: beyond it the underside may rise along a
+// trench. None without one.
+std::optional<double> FormationEdgeHeight(const c_RuMnPrProfil& profile, const auto& outwards) {
     constexpr double WidthOfEdge = 0.5;
     AcGePoint2dArray formation;
     for (const CarriagewayTypes& types : Type::Carriageways)
-        if (const c_RuMnPrElement* const baseCourse = profile.FindElementByName(types.baseCourse[side]))
+        if (const c_RuMnPrElement* const baseCourse = profile.FindElementByName(types.baseCourse.left))
             baseCourse->GetPoints2d(formation);
     if (formation.empty()) return std::nullopt;
-    const auto outwards = [side](const AcGePoint2d& point) { return OutwardSign(side) * point.x; };
     const double end = outwards(std::ranges::max(formation, {}, outwards));
     std::erase_if(formation, [&](const AcGePoint2d& point) { return outwards(point) < end - WidthOfEdge; });
     return std::ranges::min(formation, {}, &AcGePoint2d::y).y;
+}
+
+// Whether the median's drain does, where a grade line of its own holds it.
+bool LiesMedianDrainOverFormation(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road) {
+    const c_RuMnPrElement* const drain = section.GetProfil().FindElementByName(Type::MedianTrench.left);
+    const auto holdsDrain = [&](const c_RuMnDodatnaOsElementPoint& bound) {
+        return bound.kind == AdditionalLine::GradeLine && bound.point.elementType == drain->GetElemTipId() &&
+               IsFollowedIn(section, bound);
+    };
+    AcGePoint2dArray outline;
+    if (!drain || drain->GetPoints2d(outline) == 0 ||
+        std::ranges::none_of(road.GetDodatnaOsElementPoints(), holdsDrain))
+        return false;
+    const auto edge =
+        FormationEdgeHeight(section.GetProfil(), [](const AcGePoint2d& point) { return -std::abs(point.x); });
+    return edge && std::ranges::min(outline, {}, &AcGePoint2d::y).y > *edge;
 }
 
 bool IsWhole(const c_RuMnPrProfilDef& section) {
@@ -276,7 +291,8 @@ std::vector<SectionProblemRange> DrainProblemsAt(const c_RuMnPrProfilDef& sectio
         HasDrainForDitch(section.GetProfil(), side))
         problems.push_back({SectionProblem::DrainReplaced, stac, stac,
                             road.GetPrElemTipMap().FindByName(Type::Ditch[side])->ShownName()});
-    const std::optional<double> edge = FormationEdgeHeight(section.GetProfil(), side);
+    const std::optional<double> edge = FormationEdgeHeight(
+        section.GetProfil(), [side](const AcGePoint2d& point) { return OutwardSign(side) * point.x; });
     if (built.GetVrsta() == DrainageKind::Ditch && FindSectionProblem(section) == SectionProblem::None &&
         LacksDitch(road, section.GetProfil(), side))
         problems.push_back({SectionProblem::DitchWithoutPlace, stac, stac, built.GetName()});
@@ -311,12 +327,16 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
         for (std::string& name : FindEdgesOnOtherStrip(section))
             problems.push_back({SectionProblem::EdgeOnOtherStrip, stac, stac, std::move(name)});
     }
-    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
+    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject())) {
+        if (IsWhole(section) && LiesMedianDrainOverFormation(section, *road))
+            problems.push_back({SectionProblem::DrainOverFormation, stac, stac,
+                                road->GetPrElemTipMap().FindByName(Type::MedianTrench.left)->ShownName()});
         for (const Side side : BothSides) {
             std::ranges::move(DrainProblemsAt(section, *road, side, stac), std::back_inserter(problems));
             for (std::string& width : FindNarrowedLanes(section, *road, side, stac))
                 problems.push_back({SectionProblem::LaneNarrowed, stac, stac, std::move(width)});
         }
+    }
     std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));
     return problems;
 }

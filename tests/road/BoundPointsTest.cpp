@@ -181,6 +181,31 @@ TEST(BoundPoints, AnEdgeThatIsNotThereWhereCutTurnsToFillIsNamed) {
     EXPECT_TRUE(named().empty());
 }
 
+// Over the formation, which lies half a metre under the road's 102 m.
+TEST(BoundPoints, AMediansDrainIsNamedWhereTheRoadWasLoweredUnderIt) {
+    constexpr auto Motorway = ParameterFolder::Motorway, Median = ParameterFolder::Median;
+    for (const auto& [bottom, isNamed] : {std::pair(101.5, true), {100.5, false}}) {
+        RoadWithBoundPoints site(94, true);
+        for (const auto& [half, width] : {std::pair(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft),
+                                          {ParameterFolder::MedianRight, Parameter::MedianWidthRight}}) {
+            site.SetConstant({Motorway, Median, half}, width, 2.0);
+            site.SetConstant({Motorway, Median, half, ParameterFolder::Shoulder},
+                             Parameter::MedianShoulderWidth, 0.5);
+        }
+        const std::vector drain{Motorway, Median, ParameterFolder::General, ParameterFolder::DrainPipe};
+        site.SetConstant(drain, Parameter::MedianDrainPipeDistance, 0.0);
+        site.SetConstant(drain, Parameter::MedianDrainPipeDepth, 1.2);
+        constexpr int MiddleOfBottom = 1;
+        site.Bind(Type::MedianTrench.left, MiddleOfBottom, AdditionalLine::GradeLine, bottom);
+        site.Road().RecalcPrecniAll();
+        const auto found = FindSectionProblems(site.Road());
+        EXPECT_EQ(
+            std::ranges::count(found, SectionProblem::DrainOverFormation, &SectionProblemRange::problem),
+            isNamed)
+            << bottom;
+    }
+}
+
 // A lane is 3.5 m wide, and the crown is at 102.
 TEST(BoundPoints, ALineThatMakesTheAsphaltSteeperThanAnyRoadIsNamed) {
     for (const auto& [edge, isNamed] : {std::pair(101.7, false), {101.6, true}, {102.4, true}}) {
