@@ -40,6 +40,9 @@ enum class BoundLineText {
     EndsBefore = 51187,
 };
 
+// Metres by which an edge may jump where one line ends and the next begins, as surveyed ones do.
+constexpr double UnnoticedJump = 0.02;
+
 bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
     return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
 }
@@ -257,9 +260,8 @@ std::optional<double> GetWidening(const c_RuRdRoadObject& road, const c_RuMnDoda
 
 // Whether the line has come back there to the edge that it leads aside: no point jumps where it ends.
 bool IsBackAtEdge(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& line, double stac) {
-    constexpr double Unnoticed = 0.02;
     const auto widening = GetWidening(road, line, stac);
-    return widening && std::abs(*widening) < Unnoticed;
+    return widening && std::abs(*widening) < UnnoticedJump;
 }
 
 // A section right at its end has only the point from which a lay-by leads out, or a narrowing in.
@@ -291,7 +293,7 @@ bool IsCarriedOn(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint
                there = PlaceAt(road, line, middle);
     if (!before || !after || !there) return false;
     const double share = (middle - *std::prev(last)) / (*next - *std::prev(last));
-    return std::abs(*there - std::lerp(*before, *after, share)) < LostInShowing;
+    return std::abs(*there - std::lerp(*before, *after, share)) <= UnnoticedJump;
 }
 
 void Tell(BoundLineText text, const auto&... values) {
@@ -458,7 +460,6 @@ void TellOfFormerLines(const c_RuRdRoadObject& road) {
 }
 
 void TellOfJumps(const c_RuRdRoadObject& road) {
-    constexpr double Unnoticed = 0.02;
     std::set<std::pair<std::string, double>> told;  // both edges of a square may follow one line
     for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
         if (bound.mode != ElementPointMode::User) continue;
@@ -466,7 +467,7 @@ void TellOfJumps(const c_RuRdRoadObject& road) {
             const c_RuMnDodatnaOsElementPoint* const former = FindFollowed(road, bound, beyond);
             if (!former || FindFollowed(road, bound, within) != &bound) continue;
             const auto place = PlaceAt(road, bound, end), other = PlaceAt(road, *former, end);
-            if (place && other && std::abs(*place - *other) > Unnoticed &&
+            if (place && other && std::abs(*place - *other) > UnnoticedJump &&
                 told.emplace(bound.name, end).second)
                 Tell(BoundLineText::Jumps, road.GetName(), road.GetUnits().FormatStacValue(end), bound.name,
                      std::abs(*place - *other), former->name, former->name, bound.name);

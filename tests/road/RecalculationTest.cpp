@@ -227,7 +227,7 @@ TEST_F(Recalculation, NamesALineThatAnEdgeFollowsBetweenTwoSections) {
     bind("replaced", {{145, 5}, {155, 5}});
     bind("in its place", {{130, 4}, {170, 4}});
     bind("kerb", {{175, 5}, {182, 5}});
-    bind("its middle", {{182, 5}, {198, 5}});
+    bind("its middle", {{182, 5.01}, {198, 5.01}});
     bind("its end", {{198, 5}, {205, 5}});
     bind("narrowing", {{60, -3.5}, {65, -2.5}, {75, -2.5}, {80, -3.5}}, 3);
     bind("narrower at a section", {{85, -3.5}, {100, -2.5}}, 3);
