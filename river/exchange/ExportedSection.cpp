@@ -6,6 +6,7 @@
 #include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
+#include "river/exchange/WettedOrder.h"
 #include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/elements/ElementTypes.h"
@@ -18,16 +19,11 @@
 
 #include <algorithm>
 #include <array>
-#include <functional>
-#include <ranges>
 
 namespace {
 
 // Metres within which a bank meets a point of the ground, or a section beside its end.
 constexpr double BankTolerance = 0.01;
-
-// Metres within which points stand above each other.
-constexpr double SameOffset = 0.001;
 
 c_ListHecRasPoints GroundOf(const c_RuMnPrProfilDef& section) {
     const c_RuTrTockeOnCurve terrain = GetGroundOf(section);
@@ -62,79 +58,59 @@ AcGePoint2d PlaceAt(double offset, const c_ListHecRasPoints& ground, const Place
     return last.place.plan() + (next->place.plan() - last.place.plan()) * share;
 }
 
-struct MarkedPoint {
-    c_HecRasPoint point;
-    int reach = 0;  // above 0 when its line goes on to the right alone, below 0 to the left alone
-};
-
-int FindReach(const c_RuMnPrElement& line, const AcGePoint2d& corner) {
-    const std::span points(line.GetActivePointArray());
-    int reach = 0;
-    const auto follow = [&](const c_RuMnPrElemPoint& from, const c_RuMnPrElemPoint& to) {
-        const double across = to.GetPositionRef().x - corner.x;
-        if (!from.IsCalculated() || !to.IsCalculated() || std::abs(across) <= SameOffset) return;
-        if (from.GetPositionRef().distanceTo(corner) <= SameOffset) reach += across > 0 ? 1 : -1;
-    };
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        follow(*points[i - 1], *points[i]);
-        follow(*points[i], *points[i - 1]);
-    }
-    return reach;
-}
-
-// Up a wall whose top lies to the right of its face, and down one whose top lies to the left. A wall that is
-// drawn round its footing may begin and end anywhere, so the order of its points doesn't tell.
-void RunAlongFaces(std::span<MarkedPoint> marked) {
-    while (!marked.empty()) {
-        const double offset = marked.front().point.offset;
-        const auto end = std::ranges::find_if(
-            marked, [&](const MarkedPoint& one) { return one.point.offset > offset + SameOffset; });
-        const std::span face(marked.begin(), end);
-        const auto height = [](const MarkedPoint& one) { return one.point.place.z; };
-        const int reach = std::ranges::max_element(face, {}, height)->reach;
-        // The offsets stay, which may differ by less than a millimetre.
-        const auto places =
-            face | std::views::transform([](MarkedPoint& one) -> AcGePoint3d& { return one.point.place; });
-        if (reach > 0) std::ranges::stable_sort(places, std::less(), &AcGePoint3d::z);
-        if (reach < 0) std::ranges::stable_sort(places, std::greater(), &AcGePoint3d::z);
-        marked = marked.subspan(face.size());
-    }
-}
-
-// The points of an element that runs leftwards go to the front in turn, so that those of a vertical line
-// keep their order too.
-c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& placed,
-                                  const c_ListHecRasPoints& ground, bool& lacksAny) {
-    std::vector<MarkedPoint> marked;
-    for (const c_RuMnPrElement& element : placed.section.GetProfil().GetElements().Items()) {
-        if (element.GetPointCount() == 0) continue;
-        const double from = element.GetFirstPoint()->GetPositionRef().x;
-        const double to = element.GetLastPoint()->GetPositionRef().x;
-        // A wall rises away from the bed on either side.
-        const bool runsRight = to > from || (to == from && from > 0);
-        for (const auto& point : element.GetActivePointArray()) {
-            if (!marks.HasFlag(element.GetElemTipId().number, point->GetId())) continue;
-            if (!point->IsCalculated()) {
-                lacksAny = true;
-                continue;
-            }
-            const AcGePoint2d& inSection = point->GetPositionRef();
-            const AcGePoint2d inPlan = PlaceAt(inSection.x, ground, placed);
-            marked.insert(runsRight ? marked.end() : marked.begin(),
-                          {{{inPlan.x, inPlan.y, inSection.y}, inSection.x}, FindReach(element, inSection)});
-        }
-    }
-    std::ranges::stable_sort(marked, {}, [](const MarkedPoint& one) { return one.point.offset; });
-    RunAlongFaces(marked);
-    c_ListHecRasPoints points;
-    for (const MarkedPoint& one : marked) points.push_back(one.point);
-    return points;
-}
-
 bool IsOfChannel(const c_RuMnPrElement& element) {
     const c_RuMnPrElemTip* const type = element.GetElemTip();
     return type && (type->name == ChannelType::Bed || type->name == ChannelType::Slope.left ||
                     type->name == ChannelType::Slope.right);
+}
+
+bool IsBuilt(const c_RuMnPrElement& element) {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return type && !type->IsAreaType() && !type->IsUserDescription() && !IsWaterLine(type->name) &&
+           element.GetLeftmostPoint();
+}
+
+bool IsMarked(const c_FlagList& marks, const c_RuMnPrElement& line, const c_RuMnPrElemPoint& point) {
+    return marks.HasFlag(line.GetElemTipId().number, point.GetId());
+}
+
+bool HasMarks(const c_FlagList& marks, const c_RuMnPrElement& line) {
+    return std::ranges::count(marks, line.GetElemTipId().number, &c_FlagList::value_type::first) > 0;
+}
+
+RankedLines LinesUnderWater(const c_FlagList& marks, const c_RuMnPrProfil& profile,
+                            const c_ListHecRasPoints& ground) {
+    RankedLines lines(2);
+    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
+        if (!IsBuilt(element)) continue;
+        AcGePoint2dArray line;
+        for (const auto& point : element.GetActivePointArray())
+            if (point->IsCalculated()) line.push_back(point->GetPositionRef());
+        lines[IsOfChannel(element) || HasMarks(marks, element) ? 0 : 1].push_back(std::move(line));
+    }
+    lines.push_back({LineThrough(ground)});
+    return lines;
+}
+
+c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& placed,
+                                  const c_ListHecRasPoints& ground, bool& lacksAny) {
+    const c_RuMnPrProfil& profile = placed.section.GetProfil();
+    AcGePoint2dArray marked;
+    for (const c_RuMnPrElement& element : profile.GetElements().Items())
+        for (const auto& point : element.GetActivePointArray()) {
+            if (!IsMarked(marks, element, *point)) continue;
+            if (point->IsCalculated())
+                marked.push_back(point->GetPositionRef());
+            else
+                lacksAny = true;
+        }
+    PutInWettedOrder(marked, LinesUnderWater(marks, profile, ground), FindWater(profile));
+    c_ListHecRasPoints points;
+    for (const AcGePoint2d& point : marked) {
+        const AcGePoint2d inPlan = PlaceAt(point.x, ground, placed);
+        points.push_back({{inPlan.x, inPlan.y, point.y}, point.x});
+    }
+    return points;
 }
 
 // The bed and its slopes are exported whole, of other lines, such as a wall, the stretch that is marked.
@@ -142,9 +118,7 @@ std::span<const CloningPtr<c_RuMnPrElemPoint>> PointsToExport(const c_FlagList& 
                                                               const c_RuMnPrElement& element) {
     const std::span points(element.GetActivePointArray());
     if (IsOfChannel(element)) return points;
-    const auto isMarked = [&](const auto& point) {
-        return marks.HasFlag(element.GetElemTipId().number, point->GetId());
-    };
+    const auto isMarked = [&](const auto& point) { return IsMarked(marks, element, *point); };
     const auto first = std::ranges::find_if(points, isMarked);
     const auto last = std::find_if(points.rbegin(), std::reverse_iterator(first), isMarked).base();
     return {first, last};
@@ -154,13 +128,15 @@ bool LeavesOutCorners(const c_FlagList& marks, const c_RuMnPrProfil& profile,
                       const c_ListHecRasPoints& surface) {
     if (marks.empty() || surface.size() < 2) return false;
     const AcGePolyline2d line(LineThrough(surface));
-    const auto isBeside = [&](const auto& point) {
+    const auto isBeside = [&](const AcGePoint2d& place) {
         constexpr double Worth = 0.01;
-        const AcGePoint2d& place = point->GetPositionRef();
-        return point->IsCalculated() && line.closestPoint(place).point.distanceTo(place) > Worth;
+        return line.closestPoint(place).point.distanceTo(place) > Worth;
     };
     return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& element) {
-        return std::ranges::any_of(PointsToExport(marks, element), isBeside);
+        return std::ranges::any_of(PointsToExport(marks, element), [&](const auto& point) {
+            return point->IsCalculated() && !IsMarked(marks, element, *point) &&
+                   isBeside(point->GetPositionRef());
+        });
     });
 }
 
@@ -170,12 +146,6 @@ struct BuiltStretch {
     double from = INFINITY;
     double to = -INFINITY;
 };
-
-bool IsBuilt(const c_RuMnPrElement& element) {
-    const c_RuMnPrElemTip* const type = element.GetElemTip();
-    return type && !type->IsAreaType() && !type->IsUserDescription() && !IsWaterLine(type->name) &&
-           element.GetLeftmostPoint();
-}
 
 bool Touch(const c_RuMnPrElement& one, const c_RuMnPrElement& other) {
     const auto ends = [](const c_RuMnPrElement& line, const c_RuMnPrElement& on) {
@@ -205,11 +175,9 @@ std::vector<BuiltStretch> FindMarkedStretches(const c_FlagList& marks, const c_R
         });
         stretches.push_back(std::move(joined));
     }
-    const auto isMarked = [&](const c_RuMnPrElement* line) {
-        return std::ranges::count(marks, line->GetElemTipId().number, &c_FlagList::value_type::first) > 0;
-    };
-    std::erase_if(stretches,
-                  [&](const BuiltStretch& one) { return std::ranges::none_of(one.lines, isMarked); });
+    std::erase_if(stretches, [&](const BuiltStretch& one) {
+        return std::ranges::none_of(one.lines, [&](const auto* line) { return HasMarks(marks, *line); });
+    });
     return stretches;
 }
 

@@ -304,7 +304,7 @@ TEST_F(GeometryExport, KeepsTheGroundBetweenTheChannelAndADyke) {
     EXPECT_EQ(rightOfTheBed(), (Numbers{10, 9, 8, 7, 5}));
 }
 
-// At the back of a berm, on either side of the river. The outlines end at the toe, under the berm.
+// At the back of a berm, on either side of the river.
 TEST_F(GeometryExport, ClimbsWallsFromTheRiverWhereverTheirOutlinesBegin) {
     const struct {
         AcGePoint2dArray outline;
@@ -320,6 +320,19 @@ TEST_F(GeometryExport, ClimbsWallsFromTheRiverWhereverTheirOutlinesBegin) {
         {{{7, 106}, {7, 107}, {7.5, 107}, {7.5, 108}, {8, 108}, {8, 105}, {6.5, 105}, {6.5, 106}},
          {2, 3, 4},
          {{5, 106}, {7, 106}, {7, 107}, {7.5, 107}, {7.5, 108}}},
+        // The top isn't drawn.
+        {{{7.5, 108}, {7.5, 105}, {7, 105}, {7, 108}}, {1, 4}, {{5, 106}, {7, 106}, {7, 108}, {7.5, 108}}},
+        // A coping juts out 5 cm over the face.
+        {{{7, 105}, {7, 107.8}, {6.95, 107.8}, {6.95, 108}, {7.5, 108}, {7.5, 105}},
+         {2, 5},
+         {{5, 106}, {7, 106}, {7, 107.8}, {7.5, 108}}},
+        {{{7.5, 108}, {7.5, 105}, {7, 105}, {7, 107.8}, {6.95, 107.8}, {6.95, 108}},
+         {1, 6},
+         {{5, 106}, {7, 106}, {7, 108}, {7.5, 108}}},
+        // A gutter.
+        {{{7.4, 106}, {7.4, 105}, {7, 105}, {7, 106}},
+         {1, 2, 3},
+         {{5, 106}, {7, 106}, {7, 105}, {7.4, 105}, {7.4, 106}}},
     };
     for (const double side : {1, -1}) {
         for (const auto& [outline, marked, exported] : walls) {
