@@ -28,6 +28,22 @@ void AlignOffsets(RankedLines& lines, AcGePoint2dArray& points) {
     }
 }
 
+// One side may not be drawn.
+bool IsOutline(const AcGePoint2dArray& line) {
+    return !line.empty() && line.front().distanceTo(line.back()) <= AcGePolyline2d(line).length() / 2;
+}
+
+// What stands beside the water does so whatever its rank, as the wall under a coping. Over the water there
+// may be a bridge, or the outline of what was dug.
+void RaiseWalls(RankedLines& lines, double water) {
+    for (std::size_t rank = 1; rank < lines.size(); ++rank)
+        for (const AcGePoint2dArray& line : lines[rank]) {
+            if (!IsOutline(line)) continue;
+            const auto [left, right] = std::ranges::minmax(line, {}, &AcGePoint2d::x);
+            if (right.x < water || water < left.x) lines.front().push_back(line);
+        }
+}
+
 // Heights at one offset.
 struct Solid {
     double bottom;
@@ -76,12 +92,11 @@ bool IsBuried(const AcGePoint2d& point, const RankedLines& lines) {
     });
 }
 
-// A wall may be drawn without one of its sides. A gutter has none on top, and the corners of its bottom are
-// among the points.
+// But for gutters, which have no top side, and the corners of whose bottom are among the points.
 void CloseOutlines(RankedLines& lines, const AcGePoint2dArray& points) {
     for (AcGePoint2dArray& line : lines.front()) {
+        if (!IsOutline(line)) continue;
         const AcGePoint2dArray open = line;
-        if (open.front().distanceTo(open.back()) > AcGePolyline2d(open).length() / 2) continue;
         line.push_back(open.front());
         const auto isBuriedCorner = [&](const AcGePoint2d& point) {
             const auto isHere = [&](const AcGePoint2d& one) { return one.distanceTo(point) <= SamePlace; };
@@ -125,22 +140,26 @@ AcGePointOnCurve2d NearestPlace(const AcGePolyline2d& floor, const AcGePoint2d& 
 
 struct PlacedPoint {
     AcGePoint2d point;
-    AcGePointOnCurve2d onFloor;  // its parameter rises to the right
+    AcGePoint2d aligned;
+    AcGePointOnCurve2d onFloor;
+
+    bool IsOnFloor() const { return onFloor.point.distanceTo(aligned) <= SamePlace; }
 };
 
-// Their own, but at the floor for those that lie before a former one or behind a later one.
-std::vector<double> OffsetsOf(std::span<const PlacedPoint> placed) {
-    std::vector<double> offsets;
-    for (std::size_t i = 0; i < placed.size(); ++i) {
-        const double x = placed[i].point.x;
-        const auto isBehind = [&](const PlacedPoint& one) { return one.point.x > x + SamePlace; };
-        const auto isBefore = [&](const PlacedPoint& one) { return one.point.x < x - SamePlace; };
-        const bool isOutOfOrder = std::ranges::any_of(placed.first(i), isBehind) ||
-                                  std::ranges::any_of(placed.subspan(i), isBefore);
-        offsets.push_back(isOutOfOrder ? placed[i].onFloor.point.x : x);
+// Those of one side, in their order along the floor, which leads away from the water. The offsets of points
+// that lie beside the floor give way to those on it, and then to those of the points before.
+AcGePoint2dArray GoOutwards(std::vector<PlacedPoint> placed, Side side) {
+    std::ranges::stable_sort(placed, {}, [](const PlacedPoint& one) { return one.onFloor.parameter; });
+    AcGePoint2dArray points;
+    double least = -INFINITY;
+    for (auto here = placed.begin(); here != placed.end(); ++here) {
+        const auto outwards = [&](const PlacedPoint& one) { return one.point.x * OutwardSign(side); };
+        const auto next = std::find_if(here, placed.end(), std::mem_fn(&PlacedPoint::IsOnFloor));
+        const double most = next == placed.end() ? INFINITY : outwards(*next);
+        least = std::max(least, std::min(outwards(*here), most));
+        points.push_back({least * OutwardSign(side), here->point.y});
     }
-    std::ranges::sort(offsets);  // those within a millimetre
-    return offsets;
+    return points;
 }
 
 }  // namespace
@@ -148,6 +167,7 @@ std::vector<double> OffsetsOf(std::span<const PlacedPoint> placed) {
 void PutInWettedOrder(AcGePoint2dArray& points, RankedLines lines, double water) {
     AcGePoint2dArray aligned = points;
     AlignOffsets(lines, aligned);
+    RaiseWalls(lines, water);
     CloseOutlines(lines, aligned);
     AcGePoint2dArray floor = FindFloor(lines);
     if (floor.empty()) return;
@@ -155,14 +175,13 @@ void PutInWettedOrder(AcGePoint2dArray& points, RankedLines lines, double water)
     std::ranges::reverse(floor);
     const AcGePolyline2d leftwards(floor);
 
-    std::vector<PlacedPoint> placed;
+    BySide<std::vector<PlacedPoint>> placed;
     for (std::size_t i = 0; i < points.size(); ++i) {
-        const bool isLeft = aligned[i].x < water;
-        AcGePointOnCurve2d onFloor = NearestPlace(isLeft ? leftwards : rightwards, aligned[i]);
-        if (isLeft) onFloor.parameter = leftwards.interval().upper - onFloor.parameter;
-        placed.push_back({points[i], onFloor});
+        const Side side = aligned[i].x < water ? Side::Left : Side::Right;
+        const AcGePolyline2d& way = side == Side::Left ? leftwards : rightwards;
+        placed[side].push_back({points[i], aligned[i], NearestPlace(way, aligned[i])});
     }
-    std::ranges::stable_sort(placed, {}, [](const PlacedPoint& one) { return one.onFloor.parameter; });
-    const std::vector<double> offsets = OffsetsOf(placed);
-    for (std::size_t i = 0; i < points.size(); ++i) points[i] = {offsets[i], placed[i].point.y};
+    points = GoOutwards(std::move(placed.left), Side::Left);
+    std::ranges::reverse(points);
+    std::ranges::copy(GoOutwards(std::move(placed.right), Side::Right), std::back_inserter(points));
 }

@@ -3,7 +3,7 @@
 #include "platform/geometry/Points.h"
 
 // Lines of a cross section, by offset and height. Those of a later group count only where the former ones
-// have none.
+// have none, but for walls and all else beside the water that is drawn as an outline.
 using RankedLines = std::vector<std::vector<AcGePoint2dArray>>;
 
 // Puts points of these lines in the order in which a hydraulic calculation needs them, from left to right: up

@@ -310,6 +310,7 @@ TEST_F(GeometryExport, ClimbsWallsFromTheRiverWhereverTheirOutlinesBegin) {
         AcGePoint2dArray outline;
         std::set<int> marked;
         AcGePoint2dArray exported;
+        AcGePoint2dArray under = {};
     } walls[] = {
         {{{7, 106}, {7, 108}, {7.5, 108}, {7.5, 105}, {6.5, 105}, {6.5, 106}},
          {2},
@@ -333,9 +334,14 @@ TEST_F(GeometryExport, ClimbsWallsFromTheRiverWhereverTheirOutlinesBegin) {
         {{{7.4, 106}, {7.4, 105}, {7, 105}, {7, 106}},
          {1, 2, 3},
          {{5, 106}, {7, 106}, {7, 105}, {7.4, 105}, {7.4, 106}}},
+        // The coping is an element of its own.
+        {{{6.95, 107.8}, {6.95, 108}, {7.5, 108}, {7.5, 107.8}, {6.95, 107.8}},
+         {2, 3},
+         {{5, 106}, {7, 106}, {7, 108}, {7.5, 108}},
+         {{7, 105}, {7, 107.8}, {7.5, 107.8}, {7.5, 105}}},
     };
     for (const double side : {1, -1}) {
-        for (const auto& [outline, marked, exported] : walls) {
+        for (const auto& [outline, marked, exported, under] : walls) {
             c_FlagList& marks = *River().ChangeFlagList(MarkedPoints::ForRiverExport);
             marks.clear();
             const auto build = [&](const char* name, AcGePoint2dArray line, const std::set<int>& ids) {
@@ -348,6 +354,7 @@ TEST_F(GeometryExport, ClimbsWallsFromTheRiverWhereverTheirOutlinesBegin) {
             };
             build("BERM", {{5, 106}, {7, 106}}, {1, 2});
             build("WALL", outline, marked);
+            if (!under.empty()) build("WALL UNDER COPING", under, {});
 
             const Numbers surface = Export().sections.at(1)["SURFACE LINE"];
             Numbers expected;
