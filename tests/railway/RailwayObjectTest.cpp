@@ -443,6 +443,8 @@ TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
     ImportList(line("R1", start - 20, 0) + line("R2", start + 100, 100));
     EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.02 * 100 / 120, 1e-5);
     EXPECT_NEAR(Railway().GetTrackInSection(start + 80).cant, 0.1 * 100 / 120, 1e-5);
+    ImportList(line("R1", start - 40, 0) + line("R2", start + 60, 100));
+    EXPECT_NEAR(Railway().GetTrackInSection(start + 20).cant, 0.06, 1e-5) << "it lies earlier";
 
     // On both sides it is shorter: between its ends all has the full cant.
     const double end = Railway().GetOs().GetKrivinaAt(1)->GetEndStac();
@@ -450,6 +452,17 @@ TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
                line("R4", end, 0));
     for (const double stac : {start + 61, start + 79, end - 79, end - 61})
         EXPECT_NEAR(Railway().GetTrackInSection(stac).cant, 0.1, 1e-5) << stac;
+}
+
+TEST_F(RailwayObject, AListGivesAnArcWithoutATransitionItsRamp) {
+    Axis({{0, 0}, {300, 0}, {600, 200}}, 450, 0);
+    GradeLine({{0, 103}, {Railway().GetOsEndStac(), 103}});
+    Sections(20);
+    Railway().SetNadvisanje(Curve(1), 0.1);
+    const double start = Railway().GetOs().GetKrivinaAt(1)->GetStac();
+    ImportList(FormatText("A (s=%.3lf,h=0,e=0)\nB (s=%.3lf,h=100,e=0)\n", start - 40, start + 40));
+    for (const double way : {-20, 0, 20})
+        EXPECT_NEAR(Railway().GetTrackInSection(start + way).cant, 0.05 + way / 800, 1e-4) << way;
 }
 
 TEST_F(RailwayObject, AListOfTheArcsOfAnSCurveLeavesTheRampsBetween) {
