@@ -170,6 +170,28 @@ void SetApart(std::vector<SectionPoint>& points) {
     }
 }
 
+// Where a section's point was measured right beside its place, the header of a field book may have given the
+// same height to the longitudinal profile, at the place itself. A levelled profile has one of its own there.
+c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section) {
+    constexpr double AtPlace = 0.002, Beside = 0.05, SameHeight = 0.1;  // metres
+    const c_RuMnDesignObject* const object = ToDesignObject(section.GetDesignObject());
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    c_RuTrTockaIdArray repeated;
+    c_Point2d place;
+    if (!object || !section.GetPlanPoint(place)) return repeated;
+    for (const c_RuTrTockaId& id : object->GetVpZemin().GetIncludedIds()) {
+        const c_RuTrTocka* const onAxis = terrain.FindTocka(id);
+        if (!onAxis || onAxis->point.plan().distanceTo(place) > AtPlace) continue;
+        const auto isSame = [&](const c_RuTrTockaId& own) {
+            const c_RuTrTocka* const tocka = terrain.FindTocka(own);
+            return tocka && own != id && tocka->point.plan().distanceTo(place) <= Beside &&
+                   std::abs(tocka->point.z - onAxis->point.z) <= SameHeight;
+        };
+        if (std::ranges::any_of(section.GetAddedPoints(), isSame)) repeated.push_back(id);
+    }
+    return repeated;
+}
+
 }  // namespace
 
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
@@ -189,10 +211,12 @@ c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*
     c_RuTrTockaIdArray points;
     for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
         const c_RuTrSkupTock* const measured = surface->FindSkupTockByType(SkupTockType::Imported);
-        for (const c_RuMnPrProfilDef* const section : sections)
-            if (measured && section->HasProfile())
-                std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points),
-                                     [&](const c_RuTrTockaId& id) { return measured->HasTocka(id); });
+        const auto isMeasured = [&](const c_RuTrTockaId& id) { return measured->HasTocka(id); };
+        for (const c_RuMnPrProfilDef* const section : sections) {
+            if (!measured || !section->HasProfile()) continue;
+            std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points), isMeasured);
+            std::ranges::copy_if(FindRepeatedOnAxis(*section), std::back_inserter(points), isMeasured);
+        }
     }
     return points;
 }

@@ -161,19 +161,33 @@ TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
 TEST_F(ListDialogs, TheGroundOfADeletedProfileLeavesTheTerrainIfTheUserSaysSo) {
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     for (const MessageAnswer answer : {MessageAnswer::No, MessageAnswer::Yes}) {
-        const c_RuTrTockaId left = SurveyPoint({50, 8, 101}), axis = SurveyPoint({50, 0, 101});
+        // The last is the height in a field book's header.
+        const c_RuTrTockaId left = SurveyPoint({50, 8, 101}), axis = SurveyPoint({50.01, 0, 101}),
+                            inHeader = SurveyPoint({50, 0, 101.02});
         c_RuMnPrProfilDef& profile = *sections.GetAt(sections.AddNamedAtStac("M", 50));
         profile.SetTerrainPoints({left, axis});
         profile.SetTerrainFromPoints(true);
-        road.GetVpZemin().AddPoint(axis);
+        road.GetVpZemin().AddPoint(inHeader);
         site.Answer(MessageAnswer::Ok);
         site.Answer(answer);
         Open(OpenDlgRdPrecniSeznam, "@select rows M", "@press delete", "@press close");
         const bool isThere = answer == MessageAnswer::No;
-        for (const c_RuTrTockaId& id : {left, axis})
+        for (const c_RuTrTockaId& id : {left, axis, inHeader})
             EXPECT_EQ(terrain.FindTocka(id) && !terrain.IsOwn(id), isThere);
         EXPECT_EQ(road.GetVpZemin().GetIncludedIds().size(), isThere ? 1u : 0u);
     }
+}
+
+TEST_F(ListDialogs, AHeightLevelledAtADeletedProfileStaysInTheLongitudinalProfile) {
+    const c_RuTrTockaId levelled = SurveyPoint({50, 0, 98});
+    road.GetVpZemin().AddPoint(levelled);
+    c_RuMnPrProfilDef& profile = *sections.GetAt(sections.AddNamedAtStac("M", 50));
+    profile.SetTerrainPoints({SurveyPoint({50, 8, 101}), SurveyPoint({50.01, 0, 101})});
+    profile.SetTerrainFromPoints(true);
+    site.Answer(MessageAnswer::Ok);
+    site.Answer(MessageAnswer::Yes);
+    Open(OpenDlgRdPrecniSeznam, "@select rows M", "@press delete", "@press close");
+    EXPECT_EQ(road.GetVpZemin().GetIncludedIds(), c_RuTrTockaIdArray{levelled});
 }
 
 TEST_F(ListDialogs, GroundSourceShowsWhatTheSectionsHaveAndChangesOnlyWhatIsEdited) {
