@@ -11,6 +11,8 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+#include <map>
+
 namespace {
 
 using Header = FieldBookForm::Header;
@@ -23,15 +25,20 @@ struct Place {
     double direction = 0;
 };
 
+// Whether a section's header is one of its points.
+enum class Doubt { None, Slight, Sure };
+
 // A section as it is written, and what the road has there.
 struct Page {
-    std::string title;  // the header's line
+    std::string marker;  // its line
+    std::string title;   // the header's line
     SurveyRecord header;
-    SurveyRecord asPoint;  // what the same line says if it is read as a point
-    bool hasNote = false;  // beside the marker
+    SurveyRecord asPoint;       // what the same line says if it is read as a point
+    SurveyRecord besideMarker;  // what the marker's line says if it is read as a header
     std::vector<SurveyRecord> points = {};
     std::optional<Place> place = {};
     std::optional<ImportText> fault = {};  // for which the section is left out
+    Doubt doubt = Doubt::None;
     std::vector<SectionPoint> ground = {};
     const c_RuMnDesignObject* original = nullptr;  // whose terrain it is, when the road is a copy
 
@@ -61,7 +68,8 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
         } else if (awaited == HeaderLine) {
             awaited = PointLine;
             if (file.ParsePrecniLine(headerColumns, record) < 0) record = {};
-            pages.push_back({line, record, file.TryPrecniLine(line, pointColumns), marker != form.marker});
+            pages.push_back({marker, line, record, file.TryPrecniLine(line, pointColumns),
+                             file.TryPrecniLine(marker.substr(form.marker.size()), headerColumns)});
         } else if (awaited == PointLine) {
             if (file.ParsePrecniLine(pointColumns, record) >= 0 && record.first)
                 pages.back().points.push_back(record);
@@ -75,29 +83,6 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
         }
     }
     return pages;
-}
-
-// Whether the line that was taken for the header lies among the section's points.
-bool IsAmongPoints(const Page& page) {
-    constexpr double Nearby = 5;  // metres of height
-    return page.asPoint.first && page.asPoint.height &&
-           std::ranges::any_of(page.points, [&](const SurveyRecord& point) {
-               return point.height && std::abs(*point.height - *page.asPoint.height) < Nearby;
-           });
-}
-
-// Where a header is missing, or stands beside its marker, the section's first point would become the header,
-// and place the section elsewhere. An offset to the left is no name. Otherwise all sections with something
-// beside their marker tell: only here and there is a station the same number as the ground's height.
-void RefusePointsForHeaders(std::vector<Page>& pages) {
-    int points = 0, headers = 0;  // below a marker with a note
-    for (Page& page : pages) {
-        const bool isPoint = IsAmongPoints(page);
-        if (isPoint && page.title.starts_with('-')) page.fault = ImportText::PointsForHeaders;
-        if (page.hasNote) ++(isPoint ? points : headers);
-    }
-    for (Page& page : pages)
-        if (page.hasNote && points > headers) page.fault = ImportText::PointsForHeaders;
 }
 
 std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, const SurveyRecord& header) {
@@ -119,6 +104,51 @@ std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, co
             axis.GetStacAtPoint(place.point, foot, stac) && axis.GetPointAtStac(stac, foot, &place.direction);
     }
     return isFound ? std::optional(place) : std::nullopt;
+}
+
+// How often the sections of a book have the same.
+struct Repeated {
+    explicit Repeated(const std::vector<Page>& pages) {
+        for (const Page& page : pages) {
+            ++markers[page.marker];
+            ++namesBeside[page.besideMarker.name.value_or("")];
+            ++names[page.header.name.value_or("")];
+        }
+    }
+
+    std::map<std::string, int> markers, namesBeside, names;
+};
+
+// Where a header is missing, or stands beside its marker, the section's first point is taken for the header,
+// and places the section elsewhere. But a header of numbers reads like a point too, and a marker may have a
+// note beside it.
+Doubt DoubtHeader(const Page& page, const Repeated& book, const c_RuMnDesignObject& object, Header kind) {
+    const SurveyRecord &point = page.asPoint, &beside = page.besideMarker;
+    if (!point.first || (!point.height && !point.reading)) return Doubt::None;
+
+    const std::string name = page.header.name.value_or("");
+    const bool isOffsetToLeft = name.starts_with('-');
+    const bool isNameOfOthers = !name.empty() && book.names.at(name) > 1;
+    if (isOffsetToLeft && isNameOfOthers) return Doubt::Sure;
+
+    const bool hasHeaderBeside = beside.name && HasPlace(beside, kind) && beside.first != page.header.first;
+    if (hasHeaderBeside && beside.height && book.markers.at(page.marker) == 1) return Doubt::Sure;
+    if (isOffsetToLeft || isNameOfOthers) return Doubt::Slight;
+
+    const bool isNumberOfSection = beside.first == point.first;  // "* Profile 5" over "5 100"
+    return hasHeaderBeside && !isNumberOfSection && book.namesBeside.at(*beside.name) == 1 &&
+                   FindPlace(object, kind, beside)
+               ? Doubt::Slight
+               : Doubt::None;
+}
+
+// A slight doubt is only told, unless another section of the book has surely lost its header.
+void RefusePointsForHeaders(std::vector<Page>& pages, const c_RuMnDesignObject& object, Header kind) {
+    const Repeated book(pages);
+    for (Page& page : pages) page.doubt = DoubtHeader(page, book, object, kind);
+    if (std::ranges::find(pages, Doubt::Sure, &Page::doubt) == pages.end()) return;
+    for (Page& page : pages)
+        if (page.doubt != Doubt::None) page.fault = ImportText::PointsForHeaders;
 }
 
 void PlacePages(std::vector<Page>& pages, const c_RuMnDesignObject& object, Header kind) {
@@ -266,6 +296,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const c_RuTrTockaIdArray onAxis = former ? FindOnAxisOf(object, *former) : c_RuTrTockaIdArray();
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &page.place->point, ids))
         return reason;
+    if (page.doubt != Doubt::None) file.LeaveOut(ImportText::HeadersInDoubt, page.title);
     if (page.original) file.LeaveOut(ImportText::TerrainKept, page.original->GetName());
     if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine) return std::nullopt;
     if (const std::optional<double> height = FindHeightOnAxis(file, page, form.heights))
@@ -283,7 +314,7 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
 
     int count = 0;
     std::vector<Page> pages = ReadPages(file, form, headerColumns, pointColumns);
-    if (form.header != Header::Name) RefusePointsForHeaders(pages);
+    if (form.header != Header::Name) RefusePointsForHeaders(pages, object, form.header);
     PlacePages(pages, object, form.header);
     for (Page& page : pages) {
         if (!page.fault) page.fault = FindFault(file, page, form);

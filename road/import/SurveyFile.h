@@ -41,6 +41,7 @@ enum class ImportText {
     PointsForHeaders = 51428,
     FarOffTerrain = 51429,
     BenchmarksUnused = 51430,
+    HeadersInDoubt = 51433,
 
     SectionsRead = 51410,       // count
     SectionsMoved = 51411,      // count

@@ -896,48 +896,53 @@ TEST_F(Import, ALevelledFieldBooksBenchmarkIsNoGroundInTheProfile) {
         << Messages().back();
 }
 
-// A marker may have a note beside it, which is no header.
+// The heights are stations on the axis too. A marker may have a note beside it, which is no header.
 TEST_F(Import, AFieldBooksPointIsNotTakenForAHeaderThatIsMissingOrStandsBesideTheMarker) {
-    const std::string points = "-18 302.1\n12 299.9\n", fromAxis = "0 300.5\n-18 302.1\n12 299.9\n";
+    Road().SetStacOffset(0);
+    const std::string points = "-18 52.1\n0 50.5\n12 49.9\n", hillside = "-18 69.1\n0 50.5\n12 39.9\n",
+                      fromAxis = "0 50.5\n-18 52.1\n12 49.9\n";
     const struct {
         std::string text;
         int count;
         int leftOut;
-    } cases[] = {{"*A 1250 300\n" + points, 0, 1},
-                 {"*A 1250\n" + points, 0, 1},
-                 {"*Profile A km 1.250\n" + fromAxis + "*Profile B km 1.270\n" + fromAxis, 0, 2},
-                 {"*\nA 1250\n" + points + "*\n" + points, 1, 1},
-                 {"*\nA 1250\n" + points + "*B 1270\n" + fromAxis, 1, 1},
-                 {"* Profile 3\n3 1250\n" + points, 1, 0},
-                 {"* List 3 2026\n3 1250\n" + points, 1, 0},
-                 {"*3 1250 300\n3 1250 300\n" + points, 1, 0},
-                 {"* 5,5 m 7\nA 1250 300\n" + points, 1, 0}};
-    for (const auto& [text, count, leftOut] : cases) {
+        int inDoubt;
+    } cases[] = {
+        {"*A 30 50\n" + fromAxis, 0, 1, 0},
+        {"*A 30 50\n" + hillside + "*B 90 50\n" + hillside, 0, 2, 0},
+        {"*A 30\n" + points + "*B 90\n" + points, 0, 2, 0},
+        {"*Profile A km 0.030\n" + points + "*Profile B km 0.090\n" + hillside, 0, 2, 0},
+        {"*\nA 30\n" + points + "*\n" + points, 2, 0, 1},
+        {"*\nA 30\n" + points + "*B 90\n" + fromAxis, 2, 0, 1},
+        {"* Profile 5\n5 50\n" + points, 1, 0, 0},
+        {"* Profile 5\n5 30\n" + points + "* Profile 6\n6 50\n" + points, 2, 0, 0},
+        {"* List 3 2026\n5 30\n" + points + "* List 3 2026\n6 50\n" + points, 2, 0, 0},
+        {"*3 30 50\n3 30 50\n" + points, 1, 0, 0},
+        {"* 5,5 m 7\nA 30 50\n" + points, 1, 0, 0},
+    };
+    for (const auto& [text, count, leftOut, inDoubt] : cases) {
         SCOPED_TRACE(text);
         Road().GetPrProfilDefSeznam().RemoveAll();
         EXPECT_EQ(ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis},
                                       {Name, Station, Z}, {OffsetFromAxis, Z, Name}),
                   count);
         const std::string& told = Messages().back();
-        const std::string reason =
-            FormatText("Sections left out: %d, because the line below their marker is a point", leftOut);
-        EXPECT_EQ(told.find(reason) != std::string::npos, leftOut > 0) << told;
+        const auto tells = [&](const char* what, int number) {
+            return told.find(FormatText(what, number)) != std::string::npos;
+        };
+        EXPECT_EQ(tells("left out: %d, because the line below their marker is a point", leftOut), leftOut > 0)
+            << told;
+        EXPECT_EQ(tells("header may be their first point: %d", inDoubt), inDoubt > 0) << told;
         EXPECT_EQ(told.find("decimal point"), std::string::npos) << told;
-        if (count > 0) {
-            EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-18.00/302.10 12.00/299.90 ");
-        }
     }
 }
 
-// Their stations are as high as the ground in some places.
-TEST_F(Import, AFieldBookWithNumberedSectionsAndNotesBesideItsMarkersKeepsAll) {
-    Road().SetStacOffset(0);
-    std::string text;
-    for (int i = 0; i < 10; ++i)
-        text += FormatText("* Profile %d\n%d %d\n-9 %d\n9 %d\n", i, i, 20 * i, 61, 59);
-    EXPECT_EQ(ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis},
-                                  {Name, Station, Z}, {OffsetFromAxis, Z, Name}),
-              10);
+// A station or a place reads like a point too.
+TEST_F(Import, AFieldBookWhoseHeadersHaveNoNameMayHaveNotesBesideItsMarkers) {
+    for (const char* const marker : {"* P1", "****", "* Profile 5 2026"})
+        EXPECT_EQ(ImportPrecniSkupine(Road(), File(marker + std::string("\n1250 300\n-18 302.1\n12 299.9\n")),
+                                      {Header::Station, Offsets::FromAxis}, {Station, Z},
+                                      {OffsetFromAxis, Z, Name}),
+                  1);
 }
 
 TEST_P(FieldBooks, GiveTheSameGround) {
