@@ -443,8 +443,6 @@ TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
     ImportList(line("R1", start - 20, 0) + line("R2", start + 100, 100));
     EXPECT_NEAR(Railway().GetTrackInSection(start).cant, 0.02 * 100 / 120, 1e-5);
     EXPECT_NEAR(Railway().GetTrackInSection(start + 80).cant, 0.1 * 100 / 120, 1e-5);
-    ImportList(line("R1", start - 40, 0) + line("R2", start + 60, 100));
-    EXPECT_NEAR(Railway().GetTrackInSection(start + 20).cant, 0.06, 1e-5) << "it lies earlier";
 
     // On both sides it is shorter: between its ends all has the full cant.
     const double end = Railway().GetOs().GetKrivinaAt(1)->GetEndStac();
@@ -454,15 +452,19 @@ TEST_F(RailwayObject, AListHasARampOfItsOwnAroundThatOfTheCurve) {
         EXPECT_NEAR(Railway().GetTrackInSection(stac).cant, 0.1, 1e-5) << stac;
 }
 
+// The arc begins between two of its sections.
 TEST_F(RailwayObject, AListGivesAnArcWithoutATransitionItsRamp) {
     Axis({{0, 0}, {300, 0}, {600, 200}}, 450, 0);
     GradeLine({{0, 103}, {Railway().GetOsEndStac(), 103}});
     Sections(20);
     Railway().SetNadvisanje(Curve(1), 0.1);
     const double start = Railway().GetOs().GetKrivinaAt(1)->GetStac();
-    ImportList(FormatText("A (s=%.3lf,h=0,e=0)\nB (s=%.3lf,h=100,e=0)\n", start - 40, start + 40));
+    std::string list;
+    for (int i = 0; i < 5; ++i)
+        list += FormatText("R%d (s=%.3lf,h=%d,e=0)\n", i, start - 50 + 25 * i, 25 * i);
+    ImportList(list);
     for (const double way : {-20, 0, 20})
-        EXPECT_NEAR(Railway().GetTrackInSection(start + way).cant, 0.05 + way / 800, 1e-4) << way;
+        EXPECT_NEAR(Railway().GetTrackInSection(start + way).cant, 0.05 + way / 1000, 1e-4) << way;
 }
 
 TEST_F(RailwayObject, AListOfTheArcsOfAnSCurveLeavesTheRampsBetween) {

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <numeric>
 #include <set>
 
 namespace {
@@ -34,8 +33,6 @@ public:
           m_plannedFirst(PlannedFor(before)),
           m_plannedLast(PlannedFor(after)),
           m_hasOwnRamp(FindOwnRamps(before, after)) {
-        for (std::size_t i = 0; i < m_hasOwnRamp.size(); ++i)
-            m_hasOwnRamp[i] = m_hasOwnRamp[i] || Contradicts(before, after, i) || Jumps(before, i);
         for (const c_RuMnPrProfilDef* const section : between) LeaveWhatRisesAndFalls(PlannedFor(*section));
     }
 
@@ -58,12 +55,14 @@ public:
     }
 
 private:
-    // For each measure, whether the planned one is level at both ends, begins to rise or fall soon behind the
-    // first and until shortly before the last, and is still on its way in the middle. At one of them it may
-    // do so at once, as at a main point, but no other ramp may begin there. From one arc to the next, which
-    // turns the other way, the list only names places.
+    // Two that stand close together tell the whole course. Otherwise, for each measure, whether the planned
+    // one is level at both ends, begins to rise or fall soon behind the first and until shortly before the
+    // last, and is still on its way in the middle. At one of them it may do so at once, as at a main point,
+    // but no other ramp may begin there. From one arc to the next, which turns the other way, the list only
+    // names places.
     std::vector<bool> FindOwnRamps(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) const {
-        constexpr double Beyond = 2, AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
+        constexpr double Close = 30, Beyond = 2, AtEnd = 5, Longer = 30, Level = 0.0005;  // metres
+        if (m_to - m_from <= Close) return std::vector<bool>(m_plannedFirst.size(), true);
         const double middle = (m_to - m_from) / 2;
         const auto changes = [](const c_RuMnPrProfilDef& section, std::size_t i, double from, double to) {
             return std::abs(PlannedFor(section, from)[i] - PlannedFor(section, to)[i]) > Level;
@@ -77,35 +76,6 @@ private:
                        changes(after, i, -Longer, 0) && changes(before, i, middle - 1, middle + 1);
         }
         return found;
-    }
-
-    // Whether the list has another course: one of the two lies in the midst of a planned ramp, but has
-    // another value, or the one has more than planned and the other less.
-    bool Contradicts(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after, std::size_t i) const {
-        constexpr double Beside = 1, Noticed = 0.005;  // metres
-        if (!m_first[i] || !m_last[i]) return false;
-        const double first = *m_first[i] - m_plannedFirst[i], last = *m_last[i] - m_plannedLast[i];
-        const auto isOnItsWay = [&](const c_RuMnPrProfilDef& section) {
-            const double there = PlannedFor(section)[i];
-            return (PlannedFor(section, Beside)[i] - there) * (there - PlannedFor(section, -Beside)[i]) > 0;
-        };
-        return (std::abs(first) > Noticed && std::abs(last) > Noticed && first * last < 0) ||
-               (std::abs(first) > Noticed && isOnItsWay(before)) ||
-               (std::abs(last) > Noticed && isOnItsWay(after));
-    }
-
-    // Whether the planned one does, as at an arc without a transition. No track can be built so.
-    bool Jumps(const c_RuMnPrProfilDef& before, std::size_t i) const {
-        constexpr double Short = 0.01;  // metres
-        const double whole = std::abs(m_plannedLast[i] - m_plannedFirst[i]);
-        double from = 0, to = m_to - m_from, first = m_plannedFirst[i], last = m_plannedLast[i];
-        while (to - from > Short) {
-            const double middle = std::midpoint(from, to), there = PlannedFor(before, middle)[i];
-            const bool isBehind = std::abs(last - there) > std::abs(there - first);
-            (isBehind ? from : to) = middle;
-            (isBehind ? first : last) = there;
-        }
-        return whole > Rounding && std::abs(last - first) > whole / 2;
     }
 
     // As the cant of a curve between the two does: the list says nothing about that.
