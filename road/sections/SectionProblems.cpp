@@ -11,6 +11,7 @@
 #include "road/sections/BetweenProfiles.h"
 #include "road/sections/BetweenSections.h"
 #include "road/sections/BoundLines.h"
+#include "road/sections/ChangingBodies.h"
 #include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SlopesThatComeAndGo.h"
@@ -420,6 +421,7 @@ void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange st
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object) {
     std::vector<SectionProblemRange> ranges;
     std::vector<std::size_t> before;  // the ranges that the last section belongs to
+    BodiesAlongRoad bodies;
     for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) {
         double stac = 0;
         if (!section.GetStac(stac) || !section.GetPosition().IsValid()) continue;
@@ -435,7 +437,9 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
                 ranges[*same].to = stac;
         }
         before = std::move(here);
+        if (IsWhole(section)) bodies.Add(section);
     }
+    std::ranges::move(bodies.FindChanges(ranges), std::back_inserter(ranges));
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
         std::ranges::move(FindUnseenStretches(*road), std::back_inserter(ranges));
         if (auto sills = FindSillsAsSlopes(*road)) ranges.push_back(std::move(*sills));
@@ -456,7 +460,8 @@ std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const Secti
                                   ? FormatText(LoadRuviString(SectionRangeText::AtStation), from)
                                   : FormatText(LoadRuviString(SectionRangeText::BetweenStations), from, to);
     const std::string sentence = LoadRuviString(range.problem);
-    return range.element.empty() ? FormatText(sentence, where) : FormatText(sentence, range.element, where);
+    return range.element.empty() ? FormatText(sentence, where)
+                                 : FormatText(sentence, range.element, where, range.detail);
 }
 
 void PrintSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range) {

@@ -20,6 +20,8 @@ enum class SectionProblem {
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     AreaCrossesItself = 51140,
+    OtherThickness = 51195,       // of one of the user's own, than in most sections
+    LeavesNeighbour = 51196,      // likewise: it overlaps what it touches there, or leaves a gap
     StandsInCarriageway = 51167,  // one of the user's own, which he put beside it
     HangsOverShoulder = 51168,    // likewise: its foot is in the air
     FootInFill = 51185,           // likewise of a wall that he founded in the ground
@@ -65,6 +67,7 @@ struct SectionProblemRange {
     double to;
     std::string element{};  // that is missing or differs, or the sills' stations, or the sections' names, or
                             // the lane's width
+    std::string detail{};   // the thicknesses, or the neighbour's name
 
     bool operator==(const SectionProblemRange&) const = default;
 };

@@ -561,7 +561,8 @@ TEST(NamedLinings, LeaveASlopeThatIsLowerOrFlatter) {
     const std::string_view slope = ChannelType::Slope.right;
     site.Ask(EditElementPointsCommand, site.Pick(60, slope),
              site.Marker(60, slope, site.Element(60, slope)->GetLastPoint()->GetId()), "1:2", "", "");
-    expectNamed(100, {leaves});
+    expectNamed(100,
+                {leaves, {SectionProblem::OtherThickness, 60, 60, "WHOLE", "0.519 m in place of 0.599 m"}});
 }
 
 // Corners of what stands in a median: offsets, and heights over the ground there.

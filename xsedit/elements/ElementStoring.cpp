@@ -1,6 +1,8 @@
 #include "xsedit/elements/ElementStoring.h"
 
+#include "design/objects/DesignObject.h"
 #include "platform/os/ShownNames.h"
+#include "road/sections/ChangingBodies.h"
 #include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
@@ -554,6 +556,8 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
 
     SectionsByElement uncalculated, replaced, lost;
     std::map<Text, SectionsByElement> leftOut;
+    BodiesAlongRoad bodies;
+    if (const c_RuMnPrProfilDef* const drawn = source.GetProfilDef()) bodies.Add(*drawn);
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         for (const c_RuMnPrProfil* const characteristic : characteristics)
@@ -584,6 +588,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
             replaced.Add(profile, area);
         for (const auto& [type, why] : along.AddTo(profile)) leftOut[why].Add(profile, type);
         for (const c_RuMnPrElemTipId& type : all) uncalculated.AddUncalculated(profile, type);
+        bodies.Add(*section);
     }
     for (const c_RuMnPrProfil* const characteristic : characteristics)
         NameWhatStays(sections, *characteristic);
@@ -591,6 +596,8 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
     lost.Print(Text::LostWithLine);
     for (const auto& [why, areas] : leftOut) areas.Print(why);
     uncalculated.Print(Text::NotCalculated);
+    for (const SectionProblemRange& change : bodies.FindChangesOf(all))
+        PrintSectionProblem(*ToDesignObject(sections.front()->GetDesignObject()), change);
 }
 
 bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {

@@ -1,0 +1,311 @@
+#include "road/sections/ChangingBodies.h"
+
+#include "model/application/DesignResources.h"
+#include "platform/geometry/Median.h"
+#include "platform/os/Format.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/AreaTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/elements/SameDefinition.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+#include <utility>
+
+namespace {
+
+using Body = BodiesAlongRoad::Body;
+using Place = BodiesAlongRoad::Place;
+using Kind = BodiesAlongRoad::Kind;
+
+enum class ChangeText { ThicknessAndUsual = 51197 };
+
+constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
+
+AcGePoint2dArray PathOf(const c_RuMnPrElement& line) {
+    AcGePoint2dArray path;
+    line.GetPoints2d(path);
+    return path;
+}
+
+bool IsClosedLine(const c_RuMnPrElement& element) {
+    constexpr double Unnoticed = 0.05;  // metres
+    const SectionPath path = element.GetPath(PathBuffer());
+    return IsLine(element.GetKind()) && element.IsPolyline() && path.size() > 3 &&
+           path.front().distanceTo(path.back()) <= Unnoticed;
+}
+
+// An area that fills a closed line is as thick as that.
+std::optional<Kind> KindOf(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    if (IsClosedLine(element)) return Kind::ClosedLine;
+    if (!IsDrawnArea(element) || static_cast<const c_RuMnPrPovrsina&>(element).IsClosedWithTerrain())
+        return std::nullopt;
+    const c_RuMnPrElement* const line = section.FindElement(FindLineOf(PointsOf(element)));
+    return line && IsClosedLine(*line) ? std::nullopt : std::optional(Kind::Area);
+}
+
+struct Face {
+    AcGePoint2d from, to;
+    bool isOnGround;
+
+    AcGeVector2d Way() const { return to - from; }
+};
+
+Face FaceOf(const Place& place, std::size_t index) {
+    const std::size_t next = (index + 1) % place.outline.size();
+    return {place.outline[index], place.outline[next], place.isOnGround[index] || place.isOnGround[next]};
+}
+
+using Widths = std::array<double, 2>;
+
+// From the ends of the opposite face to this one, or to where it leads on.
+Widths WidthsBetween(const Face& face, const Face& opposite) {
+    const AcGeVector2d across = face.Way().normal().right();
+    return {std::abs(across.dot(opposite.from - face.from)), std::abs(across.dot(opposite.to - face.from))};
+}
+
+bool Differ(double width, double usual) {
+    constexpr double LeastShare = 0.05;
+    return std::abs(width - usual) > std::max(LeastChange, LeastShare * usual);
+}
+
+// As the two sides of a wall or a layer do, but not its ends.
+bool LieOpposite(const Face& face, const Face& opposite) {
+    const auto [first, last] = WidthsBetween(face, opposite);
+    const AcGeVector2d along = face.Way().normal();
+    const double from = std::max(0.0, along.dot(opposite.to - face.from)),
+                 to = std::min(face.Way().length(), along.dot(opposite.from - face.from));
+    return !Differ(first, last) && to - from > std::max(first, last);
+}
+
+double DistanceTo(const Place& body, const AcGePoint2d& point) {
+    double nearest = INFINITY;
+    for (std::size_t i = 0; i < body.outline.size(); ++i) {
+        const Face face = FaceOf(body, i);
+        const AcGeVector2d along = face.Way().normal();
+        const double way = std::clamp(along.dot(point - face.from), 0.0, face.Way().length());
+        nearest = std::min(nearest, point.distanceTo(face.from + along * way));
+    }
+    return nearest;
+}
+
+// None beside a formation. Beyond its end that leads on as it falls.
+std::optional<double> GapBetween(const Face& face, const Body& neighbour, const Place& there) {
+    if (neighbour.kind == Kind::ClosedLine)
+        return std::max(DistanceTo(there, face.from), DistanceTo(there, face.to));
+    if (!HeightOverTop(there.outline, face.from + face.Way() * 0.5)) return std::nullopt;
+    double gap = 0;
+    for (const AcGePoint2d& corner : {face.from, face.to})
+        gap = std::max(gap, std::abs(corner.y - HeightOfLayer(there.outline, corner.x).value_or(INFINITY)));
+    return gap;
+}
+
+// What was measured in one section.
+struct Sample {
+    double stac;
+    double value;
+    bool isUsual, isOther;
+    std::array<const c_RuMnPrElement*, 2> definitions;  // of the body and its neighbour
+};
+
+bool AreBuiltAlike(const Sample& a, const Sample& b) {
+    return std::ranges::equal(a.definitions, b.definitions, [](const auto* one, const auto* other) {
+        return one == other || HaveSameDefinition(*one, *other);
+    });
+}
+
+// Where it is otherwise than in most sections, though it's built alike.
+std::vector<Sample> FindOdd(std::vector<Sample> samples) {
+    const std::ptrdiff_t usual = std::ranges::count_if(samples, &Sample::isUsual);
+    if (usual < 2 || 2 * usual <= std::ssize(samples)) return {};
+    const Sample first = *std::ranges::find_if(samples, &Sample::isUsual);
+    std::erase_if(samples, [&](const Sample& one) { return !one.isOther || !AreBuiltAlike(one, first); });
+    return samples;
+}
+
+struct OtherWidth {
+    double width = 0, usual = 0;
+
+    double Change() const { return std::abs(width - usual); }
+};
+
+// Between two faces. One on the ground and one that isn't have another width in each section.
+void FindOtherWidths(const Body& body, std::size_t one, std::size_t other,
+                     std::map<double, OtherWidth>& found) {
+    std::vector<double> widths;
+    for (const auto& [stac, place] : body.places)
+        if (const Face face = FaceOf(place, one), opposite = FaceOf(place, other);
+            LieOpposite(face, opposite))
+            widths.push_back(WidthsBetween(face, opposite).front());
+    if (2 * widths.size() <= body.places.size()) return;
+    const double usual = MedianOf(widths);
+    std::vector<Sample> samples;
+    for (const auto& [stac, place] : body.places) {
+        const Face face = FaceOf(place, one), opposite = FaceOf(place, other);
+        const double width = std::ranges::max(WidthsBetween(face, opposite), {},
+                                              [&](double end) { return std::abs(end - usual); });
+        const bool isOther = Differ(width, usual);
+        samples.push_back({stac,
+                           width,
+                           !isOther,
+                           isOther && face.isOnGround == opposite.isOnGround,
+                           {place.definition, place.definition}});
+    }
+    for (const Sample& odd : FindOdd(std::move(samples)))
+        if (const OtherWidth width{odd.value, usual}; width.Change() > found[odd.stac].Change())
+            found[odd.stac] = width;
+}
+
+// The stations at which a face doesn't touch the neighbour.
+void FindParted(const Body& body, std::size_t index, const Body& neighbour, std::set<double>& found) {
+    constexpr double LeastLength = 0.05;  // metres: not just at a corner
+    std::vector<Sample> samples;
+    for (const auto& [stac, place] : body.places) {
+        const auto there = neighbour.places.find(stac);
+        if (there == neighbour.places.end()) continue;
+        const Face face = FaceOf(place, index);
+        if (const auto gap = GapBetween(face, neighbour, there->second))
+            samples.push_back({stac,
+                               *gap,
+                               *gap <= Touching && face.Way().length() >= LeastLength,
+                               *gap > LeastChange,
+                               {place.definition, there->second.definition}});
+    }
+    for (const Sample& odd : FindOdd(std::move(samples))) found.insert(odd.stac);
+}
+
+// By the element's own name or its neighbour's.
+void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added) {
+    const auto names = [&](const SectionProblemRange& range) {
+        return range.from <= added.to && added.from <= range.to &&
+               (range.element == added.element || range.element == added.detail);
+    };
+    if (std::ranges::none_of(ranges, names)) ranges.push_back(std::move(added));
+}
+
+// Calls add(from, to) for each row of the body's stations that are among the odd ones.
+void ForEachStretch(const Body& body, const auto& odd, auto add) {
+    std::optional<double> from;
+    double to = 0;
+    for (const auto& [stac, place] : body.places) {
+        if (odd.contains(stac)) {
+            if (!from) from = stac;
+            to = stac;
+        } else if (from) {
+            add(*std::exchange(from, std::nullopt), to);
+        }
+    }
+    if (from) add(*from, to);
+}
+
+void AddOtherThickness(const Body& body, std::vector<SectionProblemRange>& ranges) {
+    std::map<double, OtherWidth> widths;
+    const std::size_t corners = body.places.begin()->second.outline.size();
+    for (std::size_t one = 0; one < corners; ++one)
+        for (std::size_t other = one + 2; other < corners; ++other) FindOtherWidths(body, one, other, widths);
+    ForEachStretch(body, widths, [&](double from, double to) {
+        OtherWidth worst;
+        for (auto at = widths.find(from); at != widths.upper_bound(to); ++at)
+            if (at->second.Change() > worst.Change()) worst = at->second;
+        AddUnlessNamed(ranges,
+                       {SectionProblem::OtherThickness, from, to, body.name,
+                        FormatText(LoadRuviString(ChangeText::ThicknessAndUsual), worst.width, worst.usual)});
+    });
+}
+
+// Most pairs are soon told to have nothing to do with each other.
+bool AreNeighbours(const Body& body, const Body& neighbour) {
+    std::size_t common = 0, near = 0;
+    for (const auto& [stac, place] : body.places)
+        if (const auto there = neighbour.places.find(stac); there != neighbour.places.end()) {
+            ++common;
+            near += !place.box.isDisjoint(there->second.box);
+        }
+    return 2 * near > common;
+}
+
+void AddParted(const Body& body, const Body& neighbour, std::vector<SectionProblemRange>& ranges) {
+    if (!AreNeighbours(body, neighbour)) return;
+    std::set<double> parted;
+    for (std::size_t i = 0; i < body.places.begin()->second.outline.size(); ++i)
+        FindParted(body, i, neighbour, parted);
+    ForEachStretch(body, parted, [&](double from, double to) {
+        AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, neighbour.name});
+    });
+}
+
+}  // namespace
+
+void BodiesAlongRoad::Add(Kind kind, const c_RuMnPrElement& element, double stac, Place place) {
+    const auto isSame = [&](const Body& body) {
+        return body.type == element.GetElemTipId() &&
+               (kind == Kind::Formation ||
+                body.places.begin()->second.outline.size() == place.outline.size());
+    };
+    auto body = std::ranges::find_if(m_bodies, isSame);
+    if (body == m_bodies.end())
+        body = m_bodies.insert(body, {kind, element.GetElemTipId(), element.GetElemTip()->ShownName(), {}});
+    for (const AcGePoint2d& corner : place.outline) place.box.extend(corner);
+    place.box.grow(Touching);
+    body->places.insert_or_assign(stac, std::move(place));
+}
+
+void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
+    constexpr double Rounding = 0.001;  // metres
+    double stac = 0;
+    if (!section.GetStac(stac)) return;
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    AcGePoint2dArray ground;
+    bool hasBodies = false;
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(section)) {
+        const c_RuMnPrElement* const element = profile.FindElement(type);
+        const auto* const holder =
+            element ? element->GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>() : nullptr;
+        const c_RuMnPrElement* const definition = holder ? holder->FindElement(type) : nullptr;
+        const auto kind = definition && element->IsCalculated() ? KindOf(profile, *element) : std::nullopt;
+        if (!kind) continue;
+        if (!std::exchange(hasBodies, true))
+            if (const c_RuMnPrElement* const line = profile.FindElementByName(Type::Ground.left))
+                ground = PathOf(*line);
+        Place place{PathOf(*element), {}, definition};
+        if (place.outline.size() < 3) continue;
+        if (place.outline.front().distanceTo(place.outline.back()) <= Rounding) place.outline.pop_back();
+        for (const AcGePoint2d& corner : place.outline)
+            place.isOnGround.push_back(std::abs(HeightOverTop(ground, corner).value_or(INFINITY)) <=
+                                       Touching);
+        Add(*kind, *element, stac, std::move(place));
+    }
+    if (!hasBodies) return;
+    for (const CarriagewayTypes& types : Type::Carriageways)
+        if (const c_RuMnPrElement* const line = profile.FindElementByName(types.baseCourse.left))
+            Add(Kind::Formation, *line, stac, {PathOf(*line), {}, nullptr});
+}
+
+std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {
+    const auto found = std::ssize(named);
+    for (const Body& body : m_bodies)
+        if (body.kind != Kind::Formation) AddOtherThickness(body, named);
+    for (const Body& body : m_bodies)
+        for (const Body& neighbour : m_bodies)
+            if (body.kind == Kind::ClosedLine && neighbour.kind != Kind::Area && body.type != neighbour.type)
+                AddParted(body, neighbour, named);
+    named.erase(named.begin(), named.begin() + found);
+    return named;
+}
+
+std::vector<SectionProblemRange> BodiesAlongRoad::FindChangesOf(const c_RuMnPrElemTipIdArray& types) const {
+    std::set<std::string> names;
+    for (const Body& body : m_bodies)
+        if (types.Contains(body.type)) names.insert(body.name);
+    std::vector<SectionProblemRange> found = FindChanges();
+    std::erase_if(found, [&](const SectionProblemRange& change) {
+        return !names.contains(change.element) && !names.contains(change.detail);
+    });
+    return found;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/geometry/Points.h"
+#include "road/sections/SectionProblems.h"
+#include "xsection/elements/ElementTypeId.h"
+
+#include <map>
+
+class c_RuMnPrElement;
+
+// What the user draws in one section and copies to others hangs there on the section's lines, by rules that
+// guess what he meant. Where a guess is wrong, a layer gets thicker in a bend, or a footing stays behind when
+// its wall moves, and counts so. This is the net under all those rules: it knows none of them, and compares
+// the walls, layers and other bodies between the sections.
+//
+// Only what most sections have alike can differ in some. So a fill up to the ground is never named, nor the
+// height of a wall, nor what the user has drawn in another way there.
+class BodiesAlongRoad {
+public:
+    // A calculated section. It stays as it is until the changes have been found.
+    void Add(const c_RuMnPrProfilDef& section);
+
+    // Where a body has another thickness than elsewhere, or lies apart from a neighbour or in it, but for
+    // those that are named there already.
+    std::vector<SectionProblemRange> FindChanges(std::vector<SectionProblemRange> named = {}) const;
+    // Of these alone, and of what lies beside them.
+    std::vector<SectionProblemRange> FindChangesOf(const c_RuMnPrElemTipIdArray& types) const;
+
+    enum class Kind { ClosedLine, Area, Formation };  // the user's layers lie under the last
+    struct Place {
+        AcGePoint2dArray outline;
+        std::vector<bool> isOnGround;  // each corner
+        const c_RuMnPrElement* definition;
+        AcGeBoundBlock2d box{};  // around all that touches it
+    };
+    struct Body {
+        Kind kind;
+        c_RuMnPrElemTipId type;
+        std::string name;
+        std::map<double, Place> places;  // by station
+    };
+
+private:
+    void Add(Kind kind, const c_RuMnPrElement& element, double stac, Place place);
+
+    std::vector<Body> m_bodies;
+};

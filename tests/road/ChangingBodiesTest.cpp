@@ -1,0 +1,76 @@
+#include "road/sections/SectionProblems.h"
+#include "tests/TestRoad.h"
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+// The carriageway falls to the left on the straights, and to the right in the bend.
+struct ChangingBodies : TestRoad, testing::Test {
+    ChangingBodies() {
+        LayCurvedRoad();
+        Road().SetPrecniSklonKrivine(&Curve(1), TypedCrossFall(-4));
+        Road().RecalcPrecniAll();
+    }
+
+    c_RuMnPrElemTipId TypeOf(const char* name) const {
+        return Road().GetPrElemTipMap().GetOrAddType(name, name, 1);
+    }
+
+    // A step from a point of the road or from the corner before, or straight down to a height.
+    struct Corner {
+        AcGeVector2d way;
+        std::optional<c_RuMnPrPointReference> base{};
+        std::optional<double> height{};
+    };
+    // A closed body in all sections, or in one.
+    void Draw(const char* name, const std::vector<Corner>& corners, std::optional<double> stac = {}) const {
+        c_RuMnPrElement body(TypeOf(name));
+        for (const Corner& corner : corners) {
+            auto point =
+                std::make_unique<c_RuMnPrElemPointVector>(corner.base.value_or(body.GetLastPointReference()));
+            point->SetDirection(corner.way);
+            corner.height ? point->SetAbsoluteY(*corner.height) : point->SetLength(corner.way.length());
+            body.AddPoint(std::move(point));
+        }
+        body.AddPoint(std::make_unique<c_RuMnPrElemPointVector>(body.GetFirstPointReference()));
+        for (c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+            if (!stac || section.GetPosition().GetStac() == *stac)
+                section.GetProfil().AddElement(body.Clone());
+    }
+
+    std::vector<SectionProblemRange> Found() const {
+        Road().RecalcPrecniAll();
+        return FindSectionProblems(Road());
+    }
+
+    const c_RuMnPrPointReference m_crown{TypeOf("ASFALT"), PointId::Crown},
+        m_edge{TypeOf("ASFALT"), PointId::LaneEdge.right};
+    const double m_rise = 0.0875;  // from the crown to the edge on the straights
+};
+
+TEST_F(ChangingBodies, AreNamedWhereALayerIsAWedge) {
+    Draw("EVEN", {{{0, -1}, m_crown}, {{0, -1}, m_edge}, {{0, -1.3}, m_edge}, {{0, -1.3}, m_crown}});
+    Draw("THICKER ON PURPOSE",
+         {{{0, -2}, m_crown}, {{0, -2}, m_edge}, {{0, -2.3}, m_edge}, {{0, -2.3}, m_crown}});
+    Draw("THICKER ON PURPOSE",
+         {{{0, -2}, m_crown}, {{0, -2}, m_edge}, {{0, -2.5}, m_edge}, {{0, -2.5}, m_crown}}, 260);
+    Draw("FILL", {{{0, -1}, m_crown}, {{0, -1}, m_edge}, {{0, -1}, {}, 99}, {{0, -1}, m_crown, 99}});
+    EXPECT_EQ(Found(), std::vector<SectionProblemRange>());
+
+    Draw("WEDGE", {{{0, -2}, m_crown}, {{0, -2}, m_edge}, {{0, -0.3}}, {{-3.5, -m_rise}}});
+    EXPECT_EQ(Found(), (std::vector<SectionProblemRange>{{SectionProblem::OtherThickness, 200, 360, "WEDGE",
+                                                          "0.527 m in place of 0.300 m"}}));
+}
+
+TEST_F(ChangingBodies, AreNamedWhereAFootingStaysBehindItsWall) {
+    Draw("WALL", {{{2, -1}, m_edge}, {{0.4, 0}}, {{0, 2}}, {{-0.4, 0}}});
+    Draw("FOOTING", {{{5.2, m_rise - 1}, m_crown}, {{1, 0}}, {{0, -0.4}}, {{-1, 0}}});
+    EXPECT_EQ(
+        Found(),
+        (std::vector<SectionProblemRange>{{SectionProblem::LeavesNeighbour, 200, 360, "WALL", "FOOTING"}}));
+}
+
+}  // namespace
