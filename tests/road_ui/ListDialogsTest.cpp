@@ -328,8 +328,8 @@ TEST_F(ListDialogs, ImportReadsTheColumnsInTheOrderOfTheirTitles) {
 }
 
 TEST_F(ListDialogs, ListOfStationsGetsItsGroundFromAFieldBook) {
-    site.AnswerFile(File("list.txt", "K1 30\nK2 40.004\n"));
-    const std::string book = File("book.txt", "#\nK1 100.5\n-4 0.25 a\n0 0\n6 -0.5 b\n");
+    site.AnswerFile(File("list.txt", "P1 30\nK2 40.004\n"));
+    const std::string book = File("book.txt", "#\nP1 100.5\n-4 0.25 a\n0 0\n6 -0.5 b\n");
     // The columns follow choices that are changed after they were first shown.
     Open(OpenDlgRdPrecniSeznam, "@press importList", "@set file " + book, "@next", "@next", "@next", "@next",
          "@back", "@set fromAxis on", "@set aboveAxis on", "@next", "@next", "@set marker #", "@finish",

@@ -53,9 +53,13 @@ int c_RuMnPrProfilDefSeznam::IndexOf(const c_RuMnPrProfilDef* definition) const 
 }
 
 c_RuMnPrProfilDef* c_RuMnPrProfilDefSeznam::FindByName(std::string_view name) const {
-    for (c_RuMnPrProfilDef& definition : Items())
-        if (EqualsNoCase(definition.GetName(), name)) return &definition;
-    return nullptr;
+    c_RuMnPrProfilDef* found = nullptr;
+    for (c_RuMnPrProfilDef& definition : Items()) {
+        if (!EqualsNoCase(definition.GetName(), name)) continue;
+        if (definition.HasFlags(Flag::NamedByUser)) return &definition;
+        if (!found) found = &definition;
+    }
+    return found;
 }
 
 int c_RuMnPrProfilDefSeznam::FindByStac(double stac, int& next, double tolerance) const {

@@ -61,7 +61,8 @@ public:
     // -1 when it isn't listed.
     int IndexOf(const c_RuMnPrProfilDef* definition) const;
     bool Contains(const c_RuMnPrProfilDef* definition) const { return IndexOf(definition) >= 0; }
-    // Without regard to case; null when there is none.
+    // Without regard to case; null when there is none. One that the user has named so comes before one that
+    // the program has.
     c_RuMnPrProfilDef* FindByName(std::string_view name) const;
     // The index of a section nearer to the station than the tolerance, or -1. `next` is that of the first
     // section after it, -1 when none follows.
