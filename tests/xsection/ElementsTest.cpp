@@ -500,6 +500,21 @@ TEST(Quantities, AnExcavationLeavesOutTheHoleThatIsToBeFilled) {
     }
 }
 
+// The terrace on a wall 5 m high ends behind the pit, and that on a lower wall before it.
+TEST(Quantities, TheFillBehindAWallCountsWhicheverEndLiesFartherOut) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {0, 0}, {20, 10}});
+    auto& area = section.Line<c_RuMnPrPovrsina>("FILL", {{8, 4}, {4, 0}, {4, 5}, {10, 5}});
+    ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
+    area.SetCloseWithTerrain(true);
+    section.Calculate(true);
+    EXPECT_DOUBLE_EQ(AreaOf(area), 13);
+    area.GetPointAt(2)->SetPosition(4, 3);
+    area.GetLastPoint()->SetPosition(6, 3);
+    section.Calculate(true);
+    EXPECT_DOUBLE_EQ(AreaOf(area), 5);
+}
+
 // Whether the cut or the fill is meant can't be told.
 TEST(Quantities, AnAreaThatIsMadeHalfInACutAndHalfInAFillCrossesItself) {
     SketchedSection section;

@@ -43,6 +43,15 @@ std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const Ac
     return PartsBetween(line, ground);
 }
 
+// Whether the line leads out beyond both ends and back, as around the fill behind a wall. That lies over the
+// ground or under it, as its ends come out in one order or the other.
+bool TurnsBack(const AcGePoint2dArray& line) {
+    constexpr double Overhang = 0.3;  // metres, as of a leaning wall at the foot of a bank
+    const auto [left, right] = std::ranges::minmax(line, {}, &AcGePoint2d::x);
+    const auto [first, last] = std::minmax({line.front().x, line.back().x});
+    return first - left.x > Overhang || right.x - last > Overhang;
+}
+
 // Where the ground is, straight over or under the place; none beyond its ends.
 std::optional<AcGePoint2d> GroundAt(const c_RuMnPrElement& ground, const AcGePoint2d& place) {
     const auto height = HeightOverPath(ground.GetPath(PathBuffer()), place);
@@ -210,7 +219,8 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
     m_polygon.insert(m_polygon.end(), topsoil.rbegin(), topsoil.rend());
 
     m_onSide.reset();
-    if (ground && topsoil.empty()) KeepToOneSide(PartsBesideGround(line, *ground));
+    if (ground && topsoil.empty())
+        KeepToOneSide(PartsBesideGround(line, *ground), TurnsBack(line) ? GroundSide::Unknown : m_side);
     return changed;
 }
 
@@ -226,8 +236,8 @@ void c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
     if (isOff(m_polygon.back(), *end)) m_polygon.push_back(*end);
 }
 
-void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts) {
-    const GroundSide side = m_side != GroundSide::Unknown ? m_side : SideAtEnds(parts);
+void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts, GroundSide side) {
+    if (side == GroundSide::Unknown) side = SideAtEnds(parts);
     const auto isOnSide = [&](const GroundPart& part) { return part.side == side; };
     if (side == GroundSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
     m_onSide.emplace();

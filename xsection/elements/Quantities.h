@@ -87,7 +87,8 @@ public:
 
 private:
     void LeadEndsToGround(const c_RuMnPrElementArray* context);
-    void KeepToOneSide(const std::vector<GroundPart>& parts);
+    // That at its ends, if none is given.
+    void KeepToOneSide(const std::vector<GroundPart>& parts, GroundSide side);
 
     GroundSide m_side = GroundSide::Unknown;
     std::optional<std::vector<AcGePoint2dArray>> m_onSide;  // none: the whole polygon
