@@ -52,14 +52,14 @@ std::optional<Kind> KindOf(const c_RuMnPrProfil& section, const c_RuMnPrElement&
 
 struct Face {
     AcGePoint2d from, to;
-    bool isOnGround;
+    bool isOnGround;  // from end to end
 
     AcGeVector2d Way() const { return to - from; }
 };
 
 Face FaceOf(const Place& place, std::size_t index) {
     const std::size_t next = (index + 1) % place.outline.size();
-    return {place.outline[index], place.outline[next], place.isOnGround[index] || place.isOnGround[next]};
+    return {place.outline[index], place.outline[next], place.isOnGround[index] && place.isOnGround[next]};
 }
 
 using Widths = std::array<double, 2>;
@@ -97,12 +97,27 @@ double DistanceTo(const Place& body, const AcGePoint2d& point) {
 
 // None beside a formation. Beyond its end that leads on as it falls.
 std::optional<double> GapBetween(const Face& face, const Body& neighbour, const Place& there) {
+    constexpr double LeastLength = 0.05;  // metres: not just a corner
+    if (face.Way().length() < LeastLength) return std::nullopt;
     if (neighbour.kind == Kind::ClosedLine)
         return std::max(DistanceTo(there, face.from), DistanceTo(there, face.to));
     if (!HeightOverTop(there.outline, face.from + face.Way() * 0.5)) return std::nullopt;
     double gap = 0;
     for (const AcGePoint2d& corner : {face.from, face.to})
         gap = std::max(gap, std::abs(corner.y - HeightOfLayer(there.outline, corner.x).value_or(INFINITY)));
+    return gap;
+}
+
+// None where they overlap.
+double GapBetween(const Place& one, const Place& other) {
+    const auto closed = [](AcGePoint2dArray outline) {
+        outline.push_back(outline.front());
+        return outline;
+    };
+    if (FirstCrossing(closed(one.outline), closed(other.outline))) return 0;
+    double gap = INFINITY;
+    for (const AcGePoint2d& corner : one.outline) gap = std::min(gap, DistanceTo(other, corner));
+    for (const AcGePoint2d& corner : other.outline) gap = std::min(gap, DistanceTo(one, corner));
     return gap;
 }
 
@@ -120,12 +135,19 @@ bool AreBuiltAlike(const Sample& a, const Sample& b) {
     });
 }
 
-// Where it is otherwise than in most sections, though it's built alike.
-std::vector<Sample> FindOdd(std::vector<Sample> samples) {
-    const std::ptrdiff_t usual = std::ranges::count_if(samples, &Sample::isUsual);
-    if (usual < 2 || 2 * usual <= std::ssize(samples)) return {};
-    const Sample first = *std::ranges::find_if(samples, &Sample::isUsual);
-    std::erase_if(samples, [&](const Sample& one) { return !one.isOther || !AreBuiltAlike(one, first); });
+using Station = std::optional<double>;
+
+// Where it is otherwise than in the source or in most sections, though it's built alike.
+std::vector<Sample> FindOdd(std::vector<Sample> samples, Station source = std::nullopt) {
+    const auto isInSource = [&](const Sample& one) { return one.isUsual && one.stac == source; };
+    auto usual = std::ranges::find_if(samples, isInSource);
+    if (usual == samples.end()) {
+        const std::ptrdiff_t alike = std::ranges::count_if(samples, &Sample::isUsual);
+        if (alike < 2 || 2 * alike <= std::ssize(samples)) return {};
+        usual = std::ranges::find_if(samples, &Sample::isUsual);
+    }
+    const Sample pattern = *usual;
+    std::erase_if(samples, [&](const Sample& one) { return !one.isOther || !AreBuiltAlike(one, pattern); });
     return samples;
 }
 
@@ -135,16 +157,18 @@ struct OtherWidth {
     double Change() const { return std::abs(width - usual); }
 };
 
-// Between two faces. One on the ground and one that isn't have another width in each section.
-void FindOtherWidths(const Body& body, std::size_t one, std::size_t other,
-                     std::map<double, OtherWidth>& found) {
+std::optional<double> UsualWidth(const Body& body, std::size_t one, std::size_t other) {
     std::vector<double> widths;
     for (const auto& [stac, place] : body.places)
         if (const Face face = FaceOf(place, one), opposite = FaceOf(place, other);
             LieOpposite(face, opposite))
             widths.push_back(WidthsBetween(face, opposite).front());
-    if (2 * widths.size() <= body.places.size()) return;
-    const double usual = MedianOf(widths);
+    return 2 * widths.size() > body.places.size() ? std::optional(MedianOf(widths)) : std::nullopt;
+}
+
+// Of each section the end that differs more. One face on the ground and one that isn't have another width in
+// each.
+std::vector<Sample> SampleWidths(const Body& body, std::size_t one, std::size_t other, double usual) {
     std::vector<Sample> samples;
     for (const auto& [stac, place] : body.places) {
         const Face face = FaceOf(place, one), opposite = FaceOf(place, other);
@@ -157,27 +181,39 @@ void FindOtherWidths(const Body& body, std::size_t one, std::size_t other,
                            isOther && face.isOnGround == opposite.isOnGround,
                            {place.definition, place.definition}});
     }
-    for (const Sample& odd : FindOdd(std::move(samples)))
-        if (const OtherWidth width{odd.value, usual}; width.Change() > found[odd.stac].Change())
-            found[odd.stac] = width;
+    return samples;
 }
 
-// The stations at which a face doesn't touch the neighbour.
-void FindParted(const Body& body, std::size_t index, const Body& neighbour, std::set<double>& found) {
-    constexpr double LeastLength = 0.05;  // metres: not just at a corner
+void FindOtherWidths(const Body& body, std::size_t one, std::size_t other, Station source,
+                     std::map<double, OtherWidth>& found) {
+    auto usual = UsualWidth(body, one, other);
+    if (!usual) return;
+    std::vector<Sample> odd = FindOdd(SampleWidths(body, one, other, *usual));
+    // The source is as the user wants it, also where all others differ.
+    if (const auto drawn = std::ranges::find(odd, source, &Sample::stac); drawn != odd.end()) {
+        usual = drawn->value;
+        odd = FindOdd(SampleWidths(body, one, other, *usual), source);
+    }
+    for (const Sample& there : odd)
+        if (const OtherWidth width{there.value, *usual}; width.Change() > found[there.stac].Change())
+            found[there.stac] = width;
+}
+
+// The stations at which the body doesn't touch the neighbour.
+void FindParted(const Body& body, const Body& neighbour, Station source, auto gapBetween,
+                std::set<double>& found) {
     std::vector<Sample> samples;
     for (const auto& [stac, place] : body.places) {
         const auto there = neighbour.places.find(stac);
         if (there == neighbour.places.end()) continue;
-        const Face face = FaceOf(place, index);
-        if (const auto gap = GapBetween(face, neighbour, there->second))
+        if (const std::optional<double> gap = gapBetween(place, there->second))
             samples.push_back({stac,
                                *gap,
-                               *gap <= Touching && face.Way().length() >= LeastLength,
+                               *gap <= Touching,
                                *gap > LeastChange,
                                {place.definition, there->second.definition}});
     }
-    for (const Sample& odd : FindOdd(std::move(samples))) found.insert(odd.stac);
+    for (const Sample& odd : FindOdd(std::move(samples), source)) found.insert(odd.stac);
 }
 
 // By the element's own name or its neighbour's.
@@ -204,11 +240,12 @@ void ForEachStretch(const Body& body, const auto& odd, auto add) {
     if (from) add(*from, to);
 }
 
-void AddOtherThickness(const Body& body, std::vector<SectionProblemRange>& ranges) {
+void AddOtherThickness(const Body& body, Station source, std::vector<SectionProblemRange>& ranges) {
     std::map<double, OtherWidth> widths;
     const std::size_t corners = body.places.begin()->second.outline.size();
     for (std::size_t one = 0; one < corners; ++one)
-        for (std::size_t other = one + 2; other < corners; ++other) FindOtherWidths(body, one, other, widths);
+        for (std::size_t other = one + 2; other < corners; ++other)
+            FindOtherWidths(body, one, other, source, widths);
     ForEachStretch(body, widths, [&](double from, double to) {
         OtherWidth worst;
         for (auto at = widths.find(from); at != widths.upper_bound(to); ++at)
@@ -230,17 +267,45 @@ bool AreNeighbours(const Body& body, const Body& neighbour) {
     return 2 * near > common;
 }
 
-void AddParted(const Body& body, const Body& neighbour, std::vector<SectionProblemRange>& ranges) {
-    if (!AreNeighbours(body, neighbour)) return;
+// As a wall on its footing does. What only stands beside it may well go another way.
+bool LieOverEachOther(const Body& body, const Body& neighbour, double stac) {
+    constexpr double LeastWidth = 0.1;  // metres
+    const auto one = body.places.find(stac), other = neighbour.places.find(stac);
+    if (one == body.places.end() || other == neighbour.places.end()) return false;
+    const AcGeBoundBlock2d &a = one->second.box, &b = other->second.box;
+    return neighbour.kind == Kind::ClosedLine && !a.isDisjoint(b) &&
+           std::min(a.maxPoint().x, b.maxPoint().x) - std::max(a.minPoint().x, b.minPoint().x) > LeastWidth;
+}
+
+void AddParted(const Body& body, const Body& neighbour, Station source,
+               std::vector<SectionProblemRange>& ranges) {
+    if (source && !LieOverEachOther(body, neighbour, *source)) source.reset();
+    if (!source && !AreNeighbours(body, neighbour)) return;
     std::set<double> parted;
     for (std::size_t i = 0; i < body.places.begin()->second.outline.size(); ++i)
-        FindParted(body, i, neighbour, parted);
+        FindParted(
+            body, neighbour, source,
+            [&](const Place& place, const Place& there) {
+                return GapBetween(FaceOf(place, i), neighbour, there);
+            },
+            parted);
+    if (source)
+        FindParted(
+            body, neighbour, source,
+            [](const Place& place, const Place& there) { return GapBetween(place, there); }, parted);
     ForEachStretch(body, parted, [&](double from, double to) {
         AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, neighbour.name});
     });
 }
 
 }  // namespace
+
+BodiesAlongRoad::BodiesAlongRoad(const c_RuMnPrProfilDef* source, c_RuMnPrElemTipIdArray copied)
+    : m_copied(std::move(copied)) {
+    if (!source) return;
+    Add(*source);
+    if (double stac = 0; source->GetStac(stac)) m_source = stac;
+}
 
 void BodiesAlongRoad::Add(Kind kind, const c_RuMnPrElement& element, double stac, Place place) {
     const auto isSame = [&](const Body& body) {
@@ -289,23 +354,16 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
 
 std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {
     const auto found = std::ssize(named);
+    const auto isCopied = [&](const Body& body) { return m_copied.Contains(body.type); };
     for (const Body& body : m_bodies)
-        if (body.kind != Kind::Formation) AddOtherThickness(body, named);
+        if (body.kind != Kind::Formation && (m_copied.empty() || isCopied(body)))
+            AddOtherThickness(body, m_source, named);
     for (const Body& body : m_bodies)
         for (const Body& neighbour : m_bodies)
-            if (body.kind == Kind::ClosedLine && neighbour.kind != Kind::Area && body.type != neighbour.type)
-                AddParted(body, neighbour, named);
+            if (body.kind == Kind::ClosedLine && neighbour.kind != Kind::Area &&
+                body.type != neighbour.type && (m_copied.empty() || isCopied(body) || isCopied(neighbour)))
+                AddParted(body, neighbour, isCopied(body) && isCopied(neighbour) ? m_source : std::nullopt,
+                          named);
     named.erase(named.begin(), named.begin() + found);
     return named;
-}
-
-std::vector<SectionProblemRange> BodiesAlongRoad::FindChangesOf(const c_RuMnPrElemTipIdArray& types) const {
-    std::set<std::string> names;
-    for (const Body& body : m_bodies)
-        if (types.Contains(body.type)) names.insert(body.name);
-    std::vector<SectionProblemRange> found = FindChanges();
-    std::erase_if(found, [&](const SectionProblemRange& change) {
-        return !names.contains(change.element) && !names.contains(change.detail);
-    });
-    return found;
 }

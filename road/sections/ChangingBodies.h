@@ -14,17 +14,20 @@ class c_RuMnPrElement;
 // the walls, layers and other bodies between the sections.
 //
 // Only what most sections have alike can differ in some. So a fill up to the ground is never named, nor the
-// height of a wall, nor what the user has drawn in another way there.
+// height of a wall, nor what the user has drawn in another way there. But a wall and a footing that
+// he copies together have to stay so.
 class BodiesAlongRoad {
 public:
+    BodiesAlongRoad() = default;
+    // Only for what is copied from that section, and for what lies beside it.
+    BodiesAlongRoad(const c_RuMnPrProfilDef* source, c_RuMnPrElemTipIdArray copied);
+
     // A calculated section. It stays as it is until the changes have been found.
     void Add(const c_RuMnPrProfilDef& section);
 
     // Where a body has another thickness than elsewhere, or lies apart from a neighbour or in it, but for
     // those that are named there already.
     std::vector<SectionProblemRange> FindChanges(std::vector<SectionProblemRange> named = {}) const;
-    // Of these alone, and of what lies beside them.
-    std::vector<SectionProblemRange> FindChangesOf(const c_RuMnPrElemTipIdArray& types) const;
 
     enum class Kind { ClosedLine, Area, Formation };  // the user's layers lie under the last
     struct Place {
@@ -44,4 +47,6 @@ private:
     void Add(Kind kind, const c_RuMnPrElement& element, double stac, Place place);
 
     std::vector<Body> m_bodies;
+    std::optional<double> m_source;  // the station of the section from which these are copied
+    c_RuMnPrElemTipIdArray m_copied;
 };

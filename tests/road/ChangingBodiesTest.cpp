@@ -1,4 +1,4 @@
-#include "road/sections/SectionProblems.h"
+#include "road/sections/ChangingBodies.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
@@ -71,6 +71,19 @@ TEST_F(ChangingBodies, AreNamedWhereAFootingStaysBehindItsWall) {
     EXPECT_EQ(
         Found(),
         (std::vector<SectionProblemRange>{{SectionProblem::LeavesNeighbour, 200, 360, "WALL", "FOOTING"}}));
+}
+
+// The footing fits the wall in the bend alone, where both were drawn.
+TEST_F(ChangingBodies, AreNamedWhereTheyPartThoughTheyWereCopiedTogether) {
+    Draw("WALL", {{{2, -1}, m_edge}, {{0.4, 0}}, {{0, 2}}, {{-0.4, 0}}});
+    Draw("FOOTING", {{{5.2, -1.14}, m_crown}, {{1, 0}}, {{0, -0.4}}, {{-1, 0}}});
+    EXPECT_EQ(Found(), std::vector<SectionProblemRange>());
+
+    BodiesAlongRoad copied(&SectionAt(260), {TypeOf("WALL"), TypeOf("FOOTING")});
+    for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
+    EXPECT_EQ(copied.FindChanges(), (std::vector<SectionProblemRange>{
+                                        {SectionProblem::LeavesNeighbour, 0, 200, "WALL", "FOOTING"},
+                                        {SectionProblem::LeavesNeighbour, 360, 540, "WALL", "FOOTING"}}));
 }
 
 }  // namespace

@@ -556,8 +556,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
 
     SectionsByElement uncalculated, replaced, lost;
     std::map<Text, SectionsByElement> leftOut;
-    BodiesAlongRoad bodies;
-    if (const c_RuMnPrProfilDef* const drawn = source.GetProfilDef()) bodies.Add(*drawn);
+    BodiesAlongRoad bodies(source.GetProfilDef(), all);
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         for (const c_RuMnPrProfil* const characteristic : characteristics)
@@ -596,7 +595,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
     lost.Print(Text::LostWithLine);
     for (const auto& [why, areas] : leftOut) areas.Print(why);
     uncalculated.Print(Text::NotCalculated);
-    for (const SectionProblemRange& change : bodies.FindChangesOf(all))
+    for (const SectionProblemRange& change : bodies.FindChanges())
         PrintSectionProblem(*ToDesignObject(sections.front()->GetDesignObject()), change);
 }
 

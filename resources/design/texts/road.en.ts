@@ -77,8 +77,8 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51158</source><translation>%s has no width %s: the line that it follows leaves no room behind the kerb there. Make the lane beside it narrower, or lay that line farther out.</translation></message>
     <message><source>51194</source><translation>The additional lane of %s m is narrower than that %s: it is measured from the road's own edge, but the edge beside it follows a line that lies farther out. Make the lane wider by what lies between them.</translation></message>
     <message><source>51198</source><translation>%s isn't there to follow its line %s: the road changes between cut and fill, and a shoulder lies in place of the berm, or a berm in place of the shoulder. Bind that to the line too.</translation></message>
-    <message><source>51195</source><translation>%s isn't as thick %s as in most sections: %s. Draw it anew there.</translation></message>
-    <message><source>51196</source><translation>%s has a gap to its neighbour %s, or overlaps it, unlike in most sections: %s. Draw it anew there.</translation></message>
+    <message><source>51195</source><translation>%s isn't as thick %s as elsewhere: %s. Draw it anew where it is wrong.</translation></message>
+    <message><source>51196</source><translation>%s has a gap to its neighbour %s, or overlaps it, unlike elsewhere: %s. Draw it anew where it is wrong.</translation></message>
     <message><source>51197</source><translation>%.3lf m in place of %.3lf m</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
     <message><source>51190</source><translation>

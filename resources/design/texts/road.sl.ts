@@ -77,8 +77,8 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51158</source><translation>%s %s nima širine: linija, ki ji sledi, tam za robnikom ne pušča prostora. Zožite pas ob njem ali pa linijo položite bolj ven.</translation></message>
     <message><source>51194</source><translation>Dodatni pas širine %s m je %s ožji od tega: meri se od lastnega roba ceste, rob ob njem pa sledi liniji, ki leži bolj zunaj. Razširite pas za to, kar je med njima.</translation></message>
     <message><source>51198</source><translation>Element %s %s ne more slediti svoji liniji: cesta tam prehaja med vkopom in nasipom, zato je namesto berme bankina ali namesto bankine berma. Na linijo vežite tudi to.</translation></message>
-    <message><source>51195</source><translation>Element %s %s ni tako debel kot v večini prerezov: %s. Tam ga narišite znova.</translation></message>
-    <message><source>51196</source><translation>Element %s ima %s razmik do sosednjega ali sega vanj, drugače kot v večini prerezov: %s. Tam ga narišite znova.</translation></message>
+    <message><source>51195</source><translation>Element %s %s ni tako debel kot drugje: %s. Kjer je napačen, ga narišite znova.</translation></message>
+    <message><source>51196</source><translation>Element %s ima %s razmik do sosednjega ali sega vanj, drugače kot drugje: %s. Kjer je napačen, ga narišite znova.</translation></message>
     <message><source>51197</source><translation>%.3lf m namesto %.3lf m</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
     <message><source>51190</source><translation>
