@@ -21,7 +21,7 @@
 
 namespace {
 
-enum class KeptGround { OfSections = 51170, InTerrain = 51171, OfLongProfiles = 51188 };
+enum class KeptGround { OfSections = 51170, InTerrain = 51171, OfLongProfiles = 51188, IsLost = 51207 };
 
 c_RuTrDatabase& Terrain() {
     return GetZeminApp()->GetDatabase();
@@ -77,17 +77,27 @@ std::vector<c_RuRdRoadObject*> FindObjects() {
     return found;
 }
 
+using SectionsOfRoad = std::vector<const c_RuMnPrProfilDef*>;
+
+void AddSections(std::string& list, const c_RuRdRoadObject& road, const SectionsOfRoad& sections) {
+    std::string names;
+    for (const c_RuMnPrProfilDef* const section : sections) AddToList(names, section->GetName());
+    if (!names.empty()) AddToList(list, FormatText("%s (%s)", road.GetName(), names));
+}
+
+SectionsOfRoad FindSections(const c_RuRdRoadObject& road, const auto& isMeant) {
+    SectionsOfRoad found;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+        if (isMeant(section)) found.push_back(&section);
+    return found;
+}
+
 // Lists those cross sections and long profiles, and says how they get other ground.
 class KeptGroundReport {
 public:
-    void Add(const c_RuRdRoadObject& road, const std::function<bool(const c_RuMnPrProfilDef&)>& isMeant) {
-        std::string names;
-        for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
-            if (!isMeant(section)) continue;
-            AddToList(names, section.GetName());
-            NotePoints(FindOwnPoints(section));
-        }
-        if (!names.empty()) AddToList(m_sections, FormatText("%s (%s)", road.GetName(), names));
+    void Add(const c_RuRdRoadObject& road, const SectionsOfRoad& sections) {
+        for (const c_RuMnPrProfilDef* const section : sections) NotePoints(FindOwnPoints(*section));
+        AddSections(m_sections, road, sections);
     }
     void AddLongProfile(const c_RuRdRoadObject& road) {
         AddToList(m_longProfiles, road.GetName());
@@ -182,18 +192,42 @@ bool HaveLostGround(const OwnPoints& points, bool isLine, const Ground& before, 
     return worse > 0 && Part * worse >= compared;
 }
 
+// Where a section was surveyed, and with how many points.
+using Profiles = std::map<const c_RuMnPrProfilDef*, std::size_t>;
+
+Profiles CountPointsOfProfiles() {
+    Profiles profiles;
+    for (const c_RuRdRoadObject* const road : FindObjects())
+        for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
+            if (section.HasProfile()) profiles.emplace(&section, section.GetAddedPoints().size());
+    return profiles;
+}
+
+void TellOfLostProfiles(const Profiles& before) {
+    const auto hasLostPoints = [&](const c_RuMnPrProfilDef& section) {
+        const auto profile = before.find(&section);
+        return profile != before.end() && section.GetAddedPoints().size() < profile->second;
+    };
+    std::string names;
+    for (const c_RuRdRoadObject* const road : FindObjects())
+        AddSections(names, *road, FindSections(*road, hasLostPoints));
+    const c_Ruvi_ResourceOverride resources;
+    if (!names.empty()) acutPrintf("\n" + LoadRuviString(KeptGround::IsLost), names);
+}
+
 }  // namespace
 
 AfterGroundChange NoteGroundUnderDesign() {
     if (!GetCurrentWorkspace()) return [] {};
-    return [before = FindGroundUnderDesign()] {
+    return [before = FindGroundUnderDesign(), profiles = CountPointsOfProfiles()] {
+        TellOfLostProfiles(profiles);
         if (before.empty()) return;
         const Ground now = FindGroundUnderDesign();
         KeptGroundReport report;
         for (const c_RuRdRoadObject* const road : FindObjects()) {
-            report.Add(*road, [&](const c_RuMnPrProfilDef& section) {
+            report.Add(*road, FindSections(*road, [&](const c_RuMnPrProfilDef& section) {
                 return HaveLostGround(FindOwnPoints(section), section.HasProfile(), before, now);
-            });
+            }));
             if (HaveLostGround(FindOwnPoints(road->GetVpZemin()), true, before, now))
                 report.AddLongProfile(*road);
         }

@@ -408,9 +408,7 @@ void SurveyedSections::LetGoWhereMeasured(double stac) {
 c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double stac) const {
     c_RuMnPrProfilDef* const section = FindByNameBeside(m_object, name, stac, m_added);
     double there = 0;
-    if (!section || section->GetAddedPoints().empty() ||
-        !section->HasFlags(PrProfilDefFlag::TerrainFromPoints) || !section->GetStac(there))
-        return nullptr;
+    if (!section || !section->WasSurveyed() || !section->GetStac(there)) return nullptr;
     return std::abs(there - stac) < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : section;
 }
 
@@ -473,7 +471,7 @@ void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDe
     }
     using Flag = PrProfilDefFlag;
     former.SetTerrainPoints({});
-    former.SetFlags((former.GetFlags() & ~(Flag::NamedByUser | Flag::TerrainFromPoints)) |
+    former.SetFlags((former.GetFlags() & ~(Flag::NamedByUser | Flag::TerrainFromPoints | Flag::Surveyed)) |
                     Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
     sections.Renumber();
 }
@@ -483,8 +481,7 @@ bool SurveyedSections::GiveNewPlace(c_RuMnPrProfilDef& section, double stac,
                                     const c_RuTrTockaIdArray& points) {
     if (!MoveToPlace(m_object, section, stac)) return false;
     GiveUpGround(section, points);
-    section.SetTerrainPoints(points);
-    section.SetSampledPoints({});
+    section.SetProfile(points);
     m_added.insert(&section);
     ++m_moved;
     return true;
@@ -557,7 +554,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     }
     m_measuredAt[surveyed] = measured;
     surveyed->AddTerrainPoints(std::exchange(m_byHand, {}));
-    surveyed->SetFlags(surveyed->GetFlags() | PrProfilDefFlag::LeavesMarksOut);
+    surveyed->SetFlags(surveyed->GetFlags() | PrProfilDefFlag::Surveyed);
     KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
@@ -570,14 +567,14 @@ bool SurveyedSections::IsBesideFormer(const c_RuMnPrProfilDef& section) const {
     double place = 0, there = 0;
     return section.GetStac(place) &&
            std::ranges::any_of(m_object.GetPrProfilDefSeznam().Items(), [&](const c_RuMnPrProfilDef& other) {
-               return !m_added.contains(&other) && other.HasProfile() && other.GetStac(there) &&
+               return !m_added.contains(&other) && other.WasSurveyed() && other.GetStac(there) &&
                       std::abs(there - place) < Farthest;
            });
 }
 
 // Whether this survey has another section of the same name, which may be the same one at its right station.
 bool SurveyedSections::IsNamesakeOfAdded(const c_RuMnPrProfilDef& former) const {
-    if (m_added.contains(&former) || !former.HasProfile() || !former.HasFlags(PrProfilDefFlag::NamedByUser))
+    if (m_added.contains(&former) || !former.WasSurveyed() || !former.HasFlags(PrProfilDefFlag::NamedByUser))
         return false;
     return std::ranges::any_of(m_added, [&](const c_RuMnPrProfilDef* section) {
         return section->HasFlags(PrProfilDefFlag::NamedByUser) &&

@@ -353,6 +353,19 @@ TEST_F(KeptGround, IsToldWhenTheMeasuredTerrainIsDeleted) {
     EXPECT_TRUE(IsTold()) << host.Output();
 }
 
+TEST_F(KeptGround, IsToldWhenASurveyedProfileIsDeletedWithTheTerrain) {
+    section.SetTerrainPoints(Measure({{0, 8, 100}, {0, -4, 100}}));
+    section.SetTerrainFromPoints(true);
+    GetZeminApp()->GetDefaultPovrsina()->DrawGroups();
+    const auto isToldAfterDeletion = [&](const char* from, const char* to) {
+        host.Answer(MessageAnswer::Ok);
+        host.Type("RuViDeleteTerrainPoint", "w", from, to, "");
+        return HasPrinted("have lost points too: A1 (" + section.GetName() + ")");
+    };
+    EXPECT_FALSE(isToldAfterDeletion("65,-30", "95,30")) << host.Output();
+    EXPECT_TRUE(isToldAfterDeletion("-5,-30", "5,30")) << host.Output();
+}
+
 TEST_F(KeptGround, IsToldOfTypedHeightsWhenASurveyIsCorrected) {
     section.AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));
     for (const auto& [height, isTold] : {std::pair(100.0, false), {99.5, true}}) {

@@ -432,6 +432,38 @@ TEST_F(Import, AProfileThatIsMeasuredAgainBesideItsOldPlaceKeepsWhatWasBuiltOnIt
     EXPECT_EQ(SectionCount(), count + 3);
 }
 
+TEST_F(Import, AProfileThatIsMeasuredAgainIsKnownByItsNameWhateverItsGroundIsNow) {
+    const auto survey = [&](double stac) {
+        ImportPrecniSkupine(Road(), File(FormatText("*\nA %.1lf\n-5 300\n5 301\n", 1200 + stac)),
+                            {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+    };
+    const auto deletePoints = [](const c_RuMnPrProfilDef& section) {
+        const c_RuTrTockaIdArray points = section.GetAddedPoints();
+        for (const c_RuTrTockaId& id : points) GetZeminApp()->GetDatabase().RemoveTocka(id);
+    };
+    const struct {
+        const char* name;
+        std::function<void(c_RuMnPrProfilDef&)> change;
+    } cases[] = {
+        {"deleted", deletePoints},
+        {"deleted and looked at",
+         [&](c_RuMnPrProfilDef& section) { deletePoints(section), section.GetTerrainPoints(); }},
+        {"with the terrain beside it",
+         [](c_RuMnPrProfilDef& section) { section.SetFlags(PrProfilDefFlag::NamedByUser); }},
+    };
+    for (const auto& [name, change] : cases) {
+        SCOPED_TRACE(name);
+        Road().GetPrProfilDefSeznam().RemoveAll();
+        survey(50);
+        c_RuMnPrProfilDef& section = SectionAt(50);
+        change(section);
+        survey(50.4);
+        EXPECT_EQ(SectionCount(), 1);
+        EXPECT_EQ(&SectionAt(50.4), &section);
+        EXPECT_EQ(Written(section.GetTerrainPoints()), "-5.00/300.00 5.00/301.00 ");
+    }
+}
+
 // A wall runs through all sections, so that each holds the user's work.
 TEST_F(Import, AProfileThatIsMeasuredAgainGivesItsGroundToARegularSectionThatHoldsAWall) {
     const auto survey = [&](double beside, int height) {
@@ -1000,7 +1032,7 @@ TEST_F(Import, APoleInARoadsProfileIsNoGround) {
         return std::ranges::max_element(ground, {}, &AcGePoint2d::y)->y;
     };
     EXPECT_EQ(highest(), 300.5) << "what stands as low as the ground is ground";
-    SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromSurface | PrProfilDefFlag::LeavesMarksOut);
+    SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromSurface | PrProfilDefFlag::Surveyed);
     EXPECT_EQ(highest(), 300.5) << "with the terrain beside it";
     SectionAt(20).SetFlags(PrProfilDefFlag::TerrainFromPoints);
     EXPECT_EQ(highest(), 306) << "a section of a former file keeps its ground";

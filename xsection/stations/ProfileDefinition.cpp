@@ -410,6 +410,15 @@ void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
     SetGround(sampled);
 }
 
+void c_RuMnPrProfilDef::SetProfile(const c_RuTrTockaIdArray& ids) {
+    using Flag = PrProfilDefFlag;
+    SetFlags((m_flags & ~(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)) | Flag::TerrainFromPoints);
+    m_chosen = ChosenPoints();
+    m_chosen.SetIncluded(ids);
+    MarkModified(*this);
+    SetSampledPoints({});
+}
+
 void c_RuMnPrProfilDef::ReplaceTerrainPoints(const NewTockaIds& successors) {
     const c_RuTrTockaIdArray sampled = SampledPoints();
     m_chosen.Replace(successors);

@@ -28,8 +28,8 @@ struct PrProfilDefFlag {
         AtStep = 512,  // work of the user's has a step here, and its form was taken from the nearer section
         HasRunningMeasures = 1024,    // nobody gave it its measures: they run on from the sections around it
         HasMeasuresOfAnother = 2048,  // a list gave them to a section of another name that would stand here
-        LeavesMarksOut =
-            4096,  // surveyed rails and poles are no ground; older files keep what they were built on
+        Surveyed = 4096,  // a profile was measured for it; older files don't say so, and what was built there
+                          // stands on the profile's rails and poles too
     };
 };
 
@@ -114,6 +114,8 @@ public:
     const c_RuTrTockaIdArray& GetRemovedPoints() const { return m_chosen.Excluded(); }
     // Whether the added points are a line of ground, and not single ones in that of the terrain.
     bool HasProfile() const;
+    // Also when the points of its profile have been deleted from the terrain since.
+    bool WasSurveyed() const { return HasFlags(PrProfilDefFlag::Surveyed) || HasProfile(); }
     // Makes the terrain points and their offsets anew, as all of the following do.
     void RecalcTerrainPoints();
 
@@ -127,6 +129,8 @@ public:
     bool IsGroundCurrent() const;
     // In place of the added points.
     void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
+    // These alone are its ground, in place of all that it had.
+    void SetProfile(const c_RuTrTockaIdArray& ids);
     // Others in the places of added points, as where one gets another height.
     void ReplaceTerrainPoints(const NewTockaIds& successors);
     // False when it was added already.

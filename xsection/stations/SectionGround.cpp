@@ -161,7 +161,7 @@ c_RuTrTockeOnCurve GetGroundOf(const c_RuMnPrProfilDef& section) {
     const c_RuTrTockeOnCurve& points = section.GetTerrainPoints();
     c_RuTrTockeOnCurve ground = points;
     if (section.GetKind() == PrProfilDefKind::Railway || !section.HasProfile() ||
-        !section.HasFlags(PrProfilDefFlag::LeavesMarksOut))
+        !section.HasFlags(PrProfilDefFlag::Surveyed))
         return ground;
     for (int i = 0; i < points.GetCount(); ++i)
         if (const c_RuTrTocka* const tocka = points.GetTocka(i); tocka && IsGroundMark(*tocka))
@@ -239,9 +239,9 @@ int c_RuMnPrProfilDefSeznam::RefreshTerrain(c_RuMnPrProfilDef* definition, bool 
         definition->HasFlags(PrProfilDefFlag::TerrainFromPoints) && definition->GetAddedPoints().empty() &&
         definition->GetRemovedPoints().empty() && definition->SampledPoints().empty();
     if (hasLostItsSurvey) {
-        definition->SetTerrainFromPoints(false);
-        definition->SetTerrainFromSurface(true);
-        definition->SetTerrainFromNearPoints(true);
+        using Flag = PrProfilDefFlag;
+        definition->SetFlags((definition->GetFlags() & ~Flag::TerrainFromPoints) | Flag::TerrainFromSurface |
+                             Flag::TerrainFromNearPoints | Flag::Surveyed);
     }
     if (!definition->HasFlags(PrProfilDefFlag::TerrainFromPoints)) return SampleTerrain(definition);
     if (!force && !definition->GetPosition().HasPoint()) return NothingToDo;

@@ -253,13 +253,9 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
 
     // What was built on the section there stays, and so does a name that the user gave it.
     c_RuMnPrProfilDef& section = *GetAt(there);
-    constexpr std::uint32_t Former =
-        Flag::AtInterval | Flag::AtMainPoint | AutomaticFlags | Flag::TerrainFromNearPoints;
     if (!section.HasFlags(Flag::NamedByUser)) section.SetName(definition->m_name);
-    section.SetFlags((section.GetFlags() & ~Former) | definition->GetFlags());
-    section.m_chosen = definition->m_chosen;
-    section.SetSampledPoints({});
-    MarkModified();
+    section.SetFlags((section.GetFlags() & ~(Flag::AtInterval | Flag::AtMainPoint)) | definition->GetFlags());
+    section.SetProfile(*points);
     Renumber();
     return there;
 }

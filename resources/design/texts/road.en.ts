@@ -48,6 +48,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51119</source><translation>Additional lane</translation></message>
     <message><source>51193</source><translation>What is bound to the line &quot;%s&quot;</translation></message>
     <message><source>51170</source><translation>Cross sections that keep their own ground: %s. Where another state counts now, delete their surveyed or typed points under "Ground points..." in the list of cross sections, and tick "From the terrain model" there.</translation></message>
+    <message><source>51207</source><translation>Surveyed cross sections that have lost points too: %s. Those with none left take the terrain's ground. Import their new profiles under the same names, up to a metre away, and what was built on them stays.</translation></message>
     <message><source>51188</source><translation>Longitudinal profiles that keep ground of their own: %s. Where another state counts now, press "Clear" under "Terrain line...".</translation></message>
     <message><source>51171</source><translation>The terrain also keeps their points. Delete "Imported points" too where it is surveyed anew.</translation></message>
     <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>

@@ -48,6 +48,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51119</source><translation>Dodatni pas</translation></message>
     <message><source>51193</source><translation>Kar je vezano na linijo »%s«,</translation></message>
     <message><source>51170</source><translation>Prečni profili, ki ohranijo svoj teren: %s. Če zdaj velja drugo stanje, v seznamu profilov pod »Točke terena ...« izbrišite njihove posnete ali vpisane točke in tam označite »Iz modela terena«.</translation></message>
+    <message><source>51207</source><translation>Posneti prečni profili, ki so tudi izgubili točke: %s. Tisti, ki nimajo nobene več, dobijo teren iz modela. Uvozite njihove nove posnetke pod istimi imeni, največ meter stran, in ostalo bo vse, kar je na njih zgrajeno.</translation></message>
     <message><source>51188</source><translation>Vzdolžni profili, ki ohranijo svoj teren: %s. Če zdaj velja drugo stanje, pod »Linija terena...« pritisnite »Počisti«.</translation></message>
     <message><source>51171</source><translation>Tudi teren ohrani njihove točke. Če je posnet znova, izbrišite tudi »Uvožene točke«.</translation></message>
     <message><source>51121</source><translation>%s %s ni izveden: na isti strani poteka še en jarek ali drenaža, velja pa zadnji.</translation></message>
