@@ -190,6 +190,17 @@ TEST_F(ListDialogs, AHeightLevelledAtADeletedProfileStaysInTheLongitudinalProfil
     EXPECT_EQ(road.GetVpZemin().GetIncludedIds(), c_RuTrTockaIdArray{levelled});
 }
 
+TEST_F(ListDialogs, AProfileThatIsMovedTellsOfItsPointsInTheTerrain) {
+    c_RuMnPrProfilDef& profile = *sections.GetAt(sections.AddNamedAtStac("M", 50));
+    profile.SetTerrainPoints({SurveyPoint({50, 8, 101}), SurveyPoint({50, 0, 101})});
+    profile.SetTerrainFromPoints(true);
+    for (const auto& [station, isTold] : {std::pair("50.04", false), {"75", true}}) {
+        Open(OpenDlgRdPrecniSeznam, "@select rows M", "@cell rows Station " + std::string(station),
+             "@press close");
+        EXPECT_EQ(site.HasPrinted("M takes its surveyed ground along"), isTold) << station;
+    }
+}
+
 TEST_F(ListDialogs, GroundSourceShowsWhatTheSectionsHaveAndChangesOnlyWhatIsEdited) {
     site.SectionAt(20).SetTerrainFromPoints(true);
     site.SectionAt(40).SetTerrainFromNearPoints(true);

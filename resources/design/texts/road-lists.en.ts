@@ -43,6 +43,7 @@ Place of the stake-out table [Delete]: </translation></message>
     <message><source>54162</source><translation>%ld cross sections, from %s to %s</translation></message>
     <message><source>54165</source><translation>%s, with the cant and offset of a list, which the track around follows</translation></message>
     <message><source>54166</source><translation>The terrain has the ground points that were measured there. Delete them too? Choose Yes if they are wrong, as after a mistyped station.</translation></message>
+    <message><source>54167</source><translation>%s takes its surveyed ground along. The terrain keeps these points where they were: %d. If the station was wrong, correct it in the survey's file as well and import that again: then they go.</translation></message>
     <message><source>54163</source><translation>The terrain's own point is back where you had changed one. Delete it too to leave it out.</translation></message>
     <message><source>54164</source><translation>
 Points changed in the terrain itself: %d. The ground of other cross sections changes with them.</translation></message>

@@ -43,6 +43,7 @@ Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>54162</source><translation>%ld prečnih profilov, od %s do %s</translation></message>
     <message><source>54165</source><translation>%s, z nadvišanjem in odmikom s seznama, po katerih poteka tir okoli</translation></message>
     <message><source>54166</source><translation>V modelu terena so točke, ki so bile tam izmerjene. Izbrišem tudi te? Izberite Da, če so napačne, na primer zaradi napačne stacionaže.</translation></message>
+    <message><source>54167</source><translation>%s vzame svoj posneti teren s seboj. Model terena ima te točke še na starem mestu: %d. Če je bila stacionaža napačna, jo popravite tudi v datoteki s posnetkom in to uvozite znova, pa jih tam ne bo več.</translation></message>
     <message><source>54163</source><translation>Kjer ste točko spremenili, je spet točka terena. Če je ne želite, izbrišite še to.</translation></message>
     <message><source>54164</source><translation>
 Točke, spremenjene v samem terenu: %d. Z njimi se spremeni tudi teren drugih prečnih profilov.</translation></message>

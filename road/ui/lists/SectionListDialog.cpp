@@ -1,3 +1,4 @@
+#include "alignment/ground/GroundSampling.h"
 #include "alignment/route/StationFormat.h"
 #include "host/prompts/Deletion.h"
 #include "host/prompts/EditorInterface.h"
@@ -47,6 +48,7 @@ enum class SectionListText {
     SectionsFromTo = 54162,  // count, the first, the last
     AskDeleteGround = 54166,
     WithListedTrack = 54165,
+    GroundStaysBehind = 54167,  // the section, the count of points
 };
 using Text = SectionListText;
 
@@ -193,6 +195,12 @@ std::string NameWithStation(const c_RuMnPrProfilDef& section) {
                       section.GetDesignObject()->GetUnits().FormatStacValue(stac));
 }
 
+// A surveyed section takes its ground along, but the terrain has it where it was measured.
+void TellOfGroundStayingBehind(const c_RuMnPrProfilDef& section) {
+    const std::size_t points = FindMeasuredGround({&section}).size();
+    if (points > 0) acutPrintf("\n" + LoadRuviString(Text::GroundStaysBehind), section.GetName(), points);
+}
+
 // The road's cross sections. Every button and edit changes the road at once.
 class c_DlgRdPrecniSeznam : public Dialog {
 public:
@@ -304,7 +312,10 @@ bool c_DlgRdPrecniSeznam::move(int row, const std::string& station) {
     if (!stac) return false;
     c_RuMnPrProfilDef* const section = sectionAt(row);
     if (!section) return add(row, m_rows.text(row, NameColumn), station);
+    double before = 0;
+    const bool staysThere = section->GetStac(before) && std::abs(before - *stac) <= MostAlongAxis;
     if (!m_list.MoveTo(*section, *stac)) return refuseStation(station);
+    if (!staysThere) TellOfGroundStayingBehind(*section);
     showSections();
     return true;
 }
