@@ -393,7 +393,8 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
     const auto last = std::ranges::find_if(all | std::views::reverse, [&](const auto& one) {
         return one.point == bound.point && one.horizontal == (bound.kind == AdditionalLine::Axis);
     });
-    return line && last != all.rend() && last->axisType == line->GetElemTipId();
+    return line && last != all.rend() && last->axisType == line->GetElemTipId() &&
+           !section.GetProfil().IsReplaced(*last);
 }
 
 bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,

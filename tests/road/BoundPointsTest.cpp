@@ -166,6 +166,36 @@ TEST(BoundPoints, ASidewalkThatFollowsHouseFrontsStaysBehindTheKerbOfADeepBay) {
         }
 }
 
+// Its edging is 10 cm wide. A pipe was drawn at 20.
+TEST(BoundPoints, ASidewalkThatIsBoundAgainByItsEdgingFollowsTheLastLineInEverySection) {
+    using Bound = std::pair<TypeName, double>;
+    const struct {
+        std::array<Bound, 2> bound;
+        double sidewalk, edging;  // where they end
+    } cases[] = {{{Bound{Type::Edging, 9}, {Type::Sidewalk, 8}}, 8, 8.1},
+                 {{Bound{Type::Edging, 7}, {Type::Sidewalk, 8}}, 8, 8.1},
+                 {{Bound{Type::Sidewalk, 8}, {Type::Edging, 7}}, 6.9, 7},
+                 {{Bound{Type::Sidewalk, 8}, {Type::Edging, 8.5}}, 8, 8.5}};
+    for (const auto& one : cases) {
+        RoadWithBoundPoints site(94);
+        for (const auto& [edge, place] : one.bound) site.Bind(edge.right, 2, AdditionalLine::Axis, place);
+        auto pipe =
+            std::make_unique<c_RuMnPrElement>(site.Road().GetPrElemTipMap().GetOrAddType("CEV", "", 1));
+        for (const double x : {1, 2}) pipe->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(x, 90));
+        site.SectionAt(20).GetProfil().AddElement(std::move(pipe));
+        site.Road().RecalcPrecniAll();
+        for (const double stac : {20, 40}) {
+            SCOPED_TRACE(FormatText("%s last, to %.1lf m, at %.0lf", std::string(one.bound[1].first.right),
+                                    one.bound[1].second, stac));
+            EXPECT_NEAR(site.Points(stac, Type::Sidewalk.right).back().x, one.sidewalk, 1e-9);
+            const AcGePoint2dArray shoulder = site.Points(stac, Type::Shoulder.right);
+            ASSERT_FALSE(shoulder.empty());
+            EXPECT_NEAR(shoulder.front().x, one.edging, 1e-9);
+        }
+        EXPECT_TRUE(FindSectionProblems(site.Road()).empty());
+    }
+}
+
 // As at a yard's threshold beside a street that was raised.
 TEST(BoundPoints, AnEdgeThatIsNotThereWhereCutTurnsToFillIsNamed) {
     RoadWithBoundPoints site(94);
