@@ -43,13 +43,13 @@ std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const Ac
     return PartsBetween(line, ground);
 }
 
-// Whether the line leads out beyond both ends and back, as around the fill behind a wall. That lies over the
-// ground or under it, as its ends come out in one order or the other.
+// Whether the line leads out beyond both ends and back, as around the fill behind a wall. That lies all over
+// the ground or all under it, as its ends come out in one order or the other.
 bool TurnsBack(const AcGePoint2dArray& line) {
-    constexpr double Overhang = 0.3;  // metres, as of a leaning wall at the foot of a bank
+    constexpr double Overhang = 0.15;  // metres, as of a coping at the foot of a bank
     const auto [left, right] = std::ranges::minmax(line, {}, &AcGePoint2d::x);
     const auto [first, last] = std::minmax({line.front().x, line.back().x});
-    return first - left.x > Overhang || right.x - last > Overhang;
+    return std::max(first - left.x, right.x - last) > Overhang;
 }
 
 // Where the ground is, straight over or under the place; none beyond its ends.
@@ -219,8 +219,7 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
     m_polygon.insert(m_polygon.end(), topsoil.rbegin(), topsoil.rend());
 
     m_onSide.reset();
-    if (ground && topsoil.empty())
-        KeepToOneSide(PartsBesideGround(line, *ground), TurnsBack(line) ? GroundSide::Unknown : m_side);
+    if (ground && topsoil.empty()) KeepToOneSide(PartsBesideGround(line, *ground), TurnsBack(line));
     return changed;
 }
 
@@ -236,8 +235,9 @@ void c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
     if (isOff(m_polygon.back(), *end)) m_polygon.push_back(*end);
 }
 
-void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts, GroundSide side) {
-    if (side == GroundSide::Unknown) side = SideAtEnds(parts);
+void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts, bool mayLieOnOther) {
+    const bool isOnOther = mayLieOnOther && std::ranges::count(parts, m_side, &GroundPart::side) == 0;
+    const GroundSide side = m_side != GroundSide::Unknown && !isOnOther ? m_side : SideAtEnds(parts);
     const auto isOnSide = [&](const GroundPart& part) { return part.side == side; };
     if (side == GroundSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
     m_onSide.emplace();

@@ -87,8 +87,7 @@ public:
 
 private:
     void LeadEndsToGround(const c_RuMnPrElementArray* context);
-    // That at its ends, if none is given.
-    void KeepToOneSide(const std::vector<GroundPart>& parts, GroundSide side);
+    void KeepToOneSide(const std::vector<GroundPart>& parts, bool mayLieOnOther);
 
     GroundSide m_side = GroundSide::Unknown;
     std::optional<std::vector<AcGePoint2dArray>> m_onSide;  // none: the whole polygon
