@@ -212,6 +212,58 @@ TEST_F(PolylineElements, ALayerUnderTheBaseCourseStaysThereAndAsThickWhereTheRoa
     }
 }
 
+// One goes aside with the edge at which it ends.
+TEST_F(PolylineElements, ASlabInTheAsphaltStaysThereAndAsThickFromWhicheverCornerItWasDrawn) {
+    constexpr double Thickness = 0.1, Wider = 0.5;
+    const auto over = [&](const AcGePoint2d& place) { return *HeightOverPath(Points(40, "ASFALT"), place); };
+    const double edge = Points(40, "ASFALT").back().x;
+    const struct {
+        std::string name;
+        double left, right, aside;
+    } cases[] = {{"PATCH", 0.5, 2, 0}, {"LANE", edge - 2, edge, Wider}};
+    const auto nameOf = [](const auto& slab, int begin, bool isTurned) {
+        return slab.name + std::to_string(begin) + (isTurned ? " TURNED" : "");
+    };
+    const auto cornersOf = [&](const auto& slab, double aside, int begin, bool isTurned) {
+        AcGePoint2dArray corners;
+        for (const double x : {slab.left + aside, slab.right + aside}) corners.push_back({x, -over({x, 0})});
+        for (const int i : {1, 0}) corners.push_back(corners[i] - AcGeVector2d(0, Thickness));
+        if (isTurned) std::ranges::reverse(corners);
+        std::ranges::rotate(corners, corners.begin() + begin);
+        corners.push_back(corners.front());
+        return corners;
+    };
+    const auto forEach = [&](const auto& check) {
+        for (const auto& slab : cases)
+            for (const int begin : {0, 1, 2, 3})
+                for (const bool isTurned : {false, true}) check(slab, begin, isTurned);
+    };
+    forEach([&](const auto& slab, int begin, bool isTurned) {
+        MakeWall(cornersOf(slab, 0, begin, isTurned), nameOf(slab, begin, isTurned).c_str());
+    });
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth,
+                                         Road().GetNastavitve().GetDouble(Setting::LaneWidth) + Wider);
+    Road().RecalcPrecniAll();
+    forEach([&](const auto& slab, int begin, bool isTurned) {
+        const std::string name = nameOf(slab, begin, isTurned);
+        EXPECT_TRUE(SameLine(Points(40, name), cornersOf(slab, slab.aside, begin, isTurned))) << name;
+    });
+}
+
+TEST_F(PolylineElements, AMovedCornerOfASlabInTheAsphaltFollowsThatAsTheOthersDo) {
+    const auto heightOf = [&](double x) { return -*HeightOverPath(Points(40, "ASFALT"), {x, 0}); };
+    const auto slab = [&](double depth) {
+        const AcGePoint2d left{0.5, heightOf(0.5)}, right{2, heightOf(2)};
+        return AcGePoint2dArray{left, right, {2, right.y - depth}, {0.5, left.y - 0.1}, left};
+    };
+    MakeWall(slab(0.1));
+    MoveVertex(2, 2, heightOf(2) - 0.2);
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), slab(0.2)));
+}
+
 TEST_F(PolylineElements, AGutterAlongTheEdgeOfTheAsphaltGoesWithThatAsAWhole) {
     constexpr double Width = 0.5, Wider = 1;
     const AcGePoint2d edge = Points(40, "ASFALT").back();
