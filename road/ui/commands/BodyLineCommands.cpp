@@ -16,6 +16,7 @@
 #include "road/ui/shared/Questions.h"
 #include "terrain/commands/GroundInDrawing.h"
 #include "terrain/drawing/EntityLinks.h"
+#include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/points/DirectedPoints.h"
@@ -36,6 +37,7 @@ enum class BodyLineText {
     NoCourse = 50509,
     Stored = 50510,
     CourseOfBodyLine = 51156,
+    KerbGetsWider = 51199,
 };
 
 // The line that a point of the cross sections makes along the axis.
@@ -178,6 +180,23 @@ void TellStored(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line)
                                 FormatText(LoadRuviString(BodyLineText::Stored), LineName(object, line)));
 }
 
+// The line of a kerb lies beside that of the asphalt, which an engineer may have meant. Led farther out, the
+// stone's back leaves its foot behind.
+void TellOfWiderKerb(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
+    constexpr double Unnoticed = 0.05;
+    const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(bound.point.elementType);
+    if (!type || (type->name != Type::Kerb.left && type->name != Type::Kerb.right)) return;
+    const auto isWider = [&](const c_RuMnPrProfilDef& section) {
+        const c_RuMnPrElement* const kerb = section.GetProfil().FindElement(type->id);
+        AcGePoint2dArray corners;  // from its foot around to its inner side
+        return kerb && kerb->IsCalculated() && IsFollowedIn(section, bound) && kerb->GetPoints2d(corners) &&
+               std::abs(corners.back().x) - std::abs(corners.front().x) > Unnoticed;
+    };
+    if (std::ranges::any_of(object.GetPrProfilDefSeznam().Items(), isWider))
+        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(BodyLineText::KerbGetsWider),
+                                                      object.GetName(), type->ShownName(), bound.name));
+}
+
 void Redraw(c_RuMnDesignObject& object) {
     object.MarkChanged();
     RunJob([&] {
@@ -215,6 +234,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
         }
     }
     Redraw(object);
+    if (horizontal) TellOfWiderKerb(object, {course->GetName(), AdditionalLine::Axis, line->point});
 }
 
 void RedrawAfterTrupLineChange() {
