@@ -11,6 +11,7 @@
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
@@ -50,11 +51,27 @@ std::optional<Kind> KindOf(const c_RuMnPrProfil& section, const c_RuMnPrElement&
     return line && IsClosedLine(*line) ? std::nullopt : std::optional(Kind::Area);
 }
 
+// Whether the calculation gives it its thickness, as where it reaches from one line of the road to another.
+bool LiesBetweenRoadsLines(const c_RuMnPrElement& element, const c_RuMnPrElemTipIdArray& ofUser) {
+    const auto isOfRoad = [&](const c_RuMnPrElemTipId& line) { return !ofUser.Contains(line); };
+    return std::ranges::all_of(element.GetActivePointArray(), [&](const auto& corner) {
+        if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get()))
+            return met->over == 0 && std::ranges::all_of(met->elementTypes, isOfRoad);
+        const c_RuMnPrPointReference below = FindPointBelow(*corner);
+        return !below.IsEmpty() && isOfRoad(below.elementType);
+    });
+}
+
 struct Face {
     AcGePoint2d from, to;
     bool isOnGround;  // from end to end
 
     AcGeVector2d Way() const { return to - from; }
+    // As beside a lane that has ended, where two corners lie in one place.
+    bool IsShort() const {
+        constexpr double LeastLength = 0.05;  // metres
+        return Way().length() < LeastLength;
+    }
 };
 
 Face FaceOf(const Place& place, std::size_t index) {
@@ -97,8 +114,7 @@ double DistanceTo(const Place& body, const AcGePoint2d& point) {
 
 // None beside a formation. Beyond its end that leads on as it falls.
 std::optional<double> GapBetween(const Face& face, const Body& neighbour, const Place& there) {
-    constexpr double LeastLength = 0.05;  // metres: not just a corner
-    if (face.Way().length() < LeastLength) return std::nullopt;
+    if (face.IsShort()) return std::nullopt;
     if (neighbour.kind == Kind::ClosedLine)
         return std::max(DistanceTo(there, face.from), DistanceTo(there, face.to));
     if (!HeightOverTop(there.outline, face.from + face.Way() * 0.5)) return std::nullopt;
@@ -178,7 +194,7 @@ std::vector<Sample> SampleWidths(const Body& body, std::size_t one, std::size_t 
         samples.push_back({stac,
                            width,
                            !isOther,
-                           isOther && face.isOnGround == opposite.isOnGround,
+                           isOther && !face.IsShort() && face.isOnGround == opposite.isOnGround,
                            {place.definition, place.definition}});
     }
     return samples;
@@ -328,13 +344,18 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
     const c_RuMnPrProfil& profile = section.GetProfil();
     AcGePoint2dArray ground;
     bool hasBodies = false;
-    for (const c_RuMnPrElemTipId& type : TypesOfUser(section)) {
+    c_RuMnPrElemTipIdArray ofUser = TypesOfUser(section);
+    std::erase_if(ofUser, [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrElement* const element = profile.FindElement(type);
+        return !element || !element->GetElemTip() || IsBaseCourse(element->GetElemTip()->name);
+    });
+    for (const c_RuMnPrElemTipId& type : ofUser) {
         const c_RuMnPrElement* const element = profile.FindElement(type);
         const auto* const holder =
             element ? element->GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>() : nullptr;
         const c_RuMnPrElement* const definition = holder ? holder->FindElement(type) : nullptr;
         const auto kind = definition && element->IsCalculated() ? KindOf(profile, *element) : std::nullopt;
-        if (!kind) continue;
+        if (!kind || LiesBetweenRoadsLines(*element, ofUser)) continue;
         if (!std::exchange(hasBodies, true))
             if (const c_RuMnPrElement* const line = profile.FindElementByName(Type::Ground.left))
                 ground = PathOf(*line);
