@@ -19,7 +19,6 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
-#include "xsection/points/SectionPaths.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsedit/elements/AreaCommands.h"
@@ -235,23 +234,12 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     const AcGePoint2d within = edge + (shoulder.front() - edge) * 0.3;
     const AcGePoint2d manhole(12, 99);
     const double low = edge.y - 5;
-    std::vector<std::pair<std::string, AcGePoint2dArray>> drawn{
+    const std::pair<std::string, AcGePoint2dArray> drawn[] = {
         {"ZID", {{edge.x + 0.4, 99}, {edge.x + 0.4, edge.y}, edge, {edge.x, 99}, {edge.x + 0.4, 99}}},
         {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}},
         {"CEV", {manhole, edge}},
         {"TLAK", {manhole, edge, {edge.x, edge.y - 0.3}, manhole}},
         {"STENA", {{edge.x + 3, low}, {edge.x - 0.4, low}, {edge.x - 0.4, edge.y}, edge, {edge.x + 3, low}}}};
-    // The lining of the slope's upper half.
-    const AcGePoint2dArray slope = site.Points(40, "BREZINA_NASIP_DESNO");
-    const AcGePoint2d half = slope.front() + (slope.back() - slope.front()) * 0.5;
-    for (const bool isTurned : {false, true})
-        for (int begin = 0; begin < 4; ++begin) {
-            AcGePoint2dArray lining{edge, half, {half.x, half.y - 0.3}, {edge.x, edge.y - 0.3}};
-            if (isTurned) std::ranges::reverse(lining);
-            std::ranges::rotate(lining, lining.begin() + begin);
-            lining.push_back(lining.front());
-            drawn.emplace_back("OBLOGA" + std::to_string(begin) + (isTurned ? "R" : ""), lining);
-        }
     for (const auto& [name, outline] : drawn) {
         std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
         for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
@@ -1908,8 +1896,6 @@ TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLowerAndAWallFound
     } cases[] = {{"FROM THE FOOT", {foot, top, behindTop, behindFoot, foot}},
                  {"FROM BEHIND", {behindTop, behindFoot, foot, top, behindTop}},
                  {"LEFT OPEN", {top, foot, behindFoot, behindTop}},
-                 {"OPEN ALONG THE SLOPE", {foot, behindFoot, behindTop, top}},
-                 {"OPEN FROM THE TOP", {top, behindTop, behindFoot, foot}},
                  {"FOUNDED", {foot, top, {2.5, 97.2}, {0.8, 97.2}, {0.8, 98}, foot}},
                  {"FROM ITS FREE CORNER", {{7.0 / 3, 98}, foot, top, {7.0 / 3, 98}}}};
     for (const auto& one : cases) {
@@ -1949,39 +1935,6 @@ TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {
     for (const double stac : {60, 40}) deleteAt(stac, AreaMenuCommand, Concrete);
     GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
     EXPECT_TRUE(copyTo60("ZID"));
-}
-
-TEST(AreaCommands, LayersDrawnFromTheBottomUpStayUnderTheBaseCourseWithTheirAreas) {
-    Site site;
-    site.Road().SetRisiPovrsine(true);
-    const struct {
-        const char* name;
-        double top, bottom;
-    } layers[] = {{"GEOTEKSTIL", 1, 1.02}, {"ZID", 0.4, 1}, {"TAMPON 2", 0, 0.4}};
-    const auto outline = [&](const auto& layer) {
-        const AcGePoint2dArray base = site.Points(40, "TAMPON");
-        const double edge = site.Points(40, "ASFALT").back().x;
-        AcGePoint2dArray corners{{-edge, -layer.top},
-                                 {edge, -layer.top},
-                                 {edge, -layer.bottom},
-                                 {-edge, -layer.bottom},
-                                 {-edge, -layer.top}};
-        for (AcGePoint2d& corner : corners) corner.y -= *HeightOverPath(base, {corner.x, 0});
-        return corners;
-    };
-    for (const auto& layer : layers) {
-        site.AnswerColour(1);
-        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(outline(layer)),
-                 layer.name, "");
-        if (layer.top == 0.4) GiveArea(site, 40, layer.name, {1, 2, 3, 4}, "No");
-    }
-    site.Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
-    const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
-    site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 0.5);
-    site.Road().RecalcPrecniAll();
-    for (const auto& layer : layers)
-        EXPECT_TRUE(SameLine(site.Points(40, layer.name), outline(layer), 0.001)) << layer.name;
-    EXPECT_NEAR(AreaOf(site, 40, Concrete), 0.6 * 2 * (width + 0.5), 0.01);
 }
 
 TEST(AreaCommands, ALayersCornerIsTheFootOfItsEndFaceAlsoWhereThatHasNoHeight) {

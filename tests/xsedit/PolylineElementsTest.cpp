@@ -396,47 +396,6 @@ TEST_F(PolylineElements, WhatTouchesAnElementGoesWithItWhereverThatBegins) {
     }
 }
 
-TEST_F(PolylineElements, AFootingThatWasDrawnBeforeItsWallGoesWithThat) {
-    const AcGePoint2d edge = Points(40, "BANKINA_DESNO").back();
-    const auto box = [&](double inner, double top, double outer, double bottom) {
-        return AcGePoint2dArray{{edge.x + inner, edge.y + top},
-                                {edge.x + inner, edge.y + bottom},
-                                {edge.x + outer, edge.y + bottom},
-                                {edge.x + outer, edge.y + top},
-                                {edge.x + inner, edge.y + top}};
-    };
-    MakeWall(box(-0.3, -1.5, 0.7, -2), "TEMELJ");
-    MakeWall(box(0, 0, 0.4, -1.5), "ZID");
-    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
-    Road().RecalcPrecniAll();
-    const AcGeVector2d way = Points(40, "BANKINA_DESNO").back() - edge;
-    EXPECT_GT(way.x, 0.4);
-    AcGePoint2dArray moved = box(-0.3, -1.5, 0.7, -2);
-    for (AcGePoint2d& corner : moved) corner = corner + way;
-    EXPECT_TRUE(SameLine(Points(40, "TEMELJ"), moved));
-}
-
-// What lies under it goes down with it.
-TEST_F(PolylineElements, ALayerThatIsDrawnAnewThickerHasItsCornersWhereverItIsBegun) {
-    const AcGePoint2dArray top{{20, 105}, {26, 105}};
-    const auto layer = [&](double from, double to, int begin) {
-        const AcGeVector2d up{0, -from}, down{0, -to};
-        AcGePoint2dArray corners{top[0] + up, top[1] + up, top[1] + down, top[0] + down};
-        std::ranges::rotate(corners, corners.begin() + begin);
-        corners.push_back(corners.front());
-        return corners;
-    };
-    MakeWall(layer(0, 0.4, 0), "ZGORNJI");
-    MakeWall(layer(0.4, 1, 0), "SPODNJI");
-    for (const int begin : {1, 2, 3}) {
-        Answer(MessageAnswer::Ok);
-        Ask(ElementMenuCommand, "Delete", Pick(40, "ZGORNJI"));
-        Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), DrawPolyline(layer(0, 0.5, begin)), "ZGORNJI",
-            "Yes");
-        EXPECT_TRUE(SameLine(Points(40, "SPODNJI"), layer(0.5, 1.1, 0))) << begin;
-    }
-}
-
 TEST(PartsOfAWall, GoWithItAlsoWhereTheyAreFlushWithTheBed) {
     DrawnRiver site;
     const AcGePoint2dArray wall{{1, 98}, {1.4, 98}, {1.4, 100}, {1, 100}, {1, 98}},

@@ -128,11 +128,6 @@ bool c_RuMnPrElement::RemovePoint(const c_RuMnPrPointReference& reference) {
     return index >= 0;
 }
 
-void c_RuMnPrElement::PutInOrder(std::span<const std::int32_t> ids) {
-    const auto placeOf = [&](const auto& point) { return std::ranges::find(ids, point->GetId()) - ids.begin(); };
-    std::ranges::stable_sort(ActivePoints(), {}, placeOf);
-}
-
 c_RuMnPrElemPoint* c_RuMnPrElement::GetPointAt(int index) const {
     return index >= 0 && index < GetPointCount() ? GetActivePointArray()[index].get() : nullptr;
 }

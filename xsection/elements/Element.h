@@ -79,8 +79,6 @@ public:
     // Appends a fixed point at each place.
     void AddFixedPoints(std::span<const AcGePoint2d> places);
     bool RemovePoint(const c_RuMnPrPointReference& reference);
-    // The points with these ids come first, in that order. All keep their ids and definitions.
-    void PutInOrder(std::span<const std::int32_t> ids);
     void CopyPointsForEvaluation() { m_evaluationPoints = m_points; }
 
     // Where there is no such point these give null, -1, or a reference without a point.

@@ -119,14 +119,14 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
     const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
-    RecalculateWithout(*profile, {type});
+    RecalculateWithout(*profile, type);
     auto element = std::make_unique<c_RuMnPrElement>(type);
     const bool isComplete = InputFirstPoint(*profile, *element, view) &&
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
     if (!isComplete) return RecalculateSection(*profile);
 
     TieToGradeLine(*element, *profile);
-    AddNewElement(*profile, HangClicked(*profile, std::move(element)));
+    AddNewElement(*profile, HungOnTiedCorner(*profile, std::move(element)));
     Tell(ElementText::Made);
 }
 

@@ -27,7 +27,6 @@
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/CornersInLanes.h"
 #include "xsedit/elements/ElementTexts.h"
-#include "xsedit/elements/PartsBelow.h"
 #include "xsedit/elements/PartsOfStructure.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/elements/StandingOnLine.h"
@@ -489,31 +488,6 @@ const c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
     return nullptr;
 }
 
-void StoreNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
-    std::unique_ptr<c_RuMnPrElement>& element = hung.element;
-    LetBoxesKeepTheirShape(*element, profile);
-    LetLayerFollowRoad(*element, profile);
-    HangOnOppositeCorners(*element, profile);
-    if (const LayerNote note = LetLayerKeepItsDepth(*element, profile); note != LayerNote::None)
-        acutPrintf(
-            LoadRuviString(note == LayerNote::GoesWithGround ? Text::GoesWithGround : Text::KeepsShape),
-            ElementName(profile, element->GetElemTipId()));
-    GoWithSlope(*element, profile);
-    StandOnRoad(*element, profile);
-    PutInDrawnOrder(hung);
-    StandWithOtherParts(*element, profile);
-    RememberWherePut(*element, profile, nullptr);
-    EndWithSlope(*element, profile);
-    EndWithOtherParts(*element, profile);
-    const StandingOnLine standing(profile, element->GetElemTipId());
-    standing.StayOnCornersOf(*element);
-    AddToSection(profile, std::move(element));
-    ShowChangedSection(profile);
-    SectionsByElement moved;
-    for (const c_RuMnPrElemTipId& type : standing.FindMoved()) moved.Add(profile, type);
-    moved.Print(Text::MovedWithLine);
-}
-
 }  // namespace
 
 bool CheckEditable(const c_RuMnPrElement& element) {
@@ -713,20 +687,27 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
     return stored;
 }
 
-void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
-    const std::vector<PartBelow> parts = HangWithoutPartsBelow(profile, hung);
-    if (const c_RuMnPrElement* const former = FindFormer(profile, hung.element->GetElemTipId()))
-        TakePlaceOf(*former, hung);
-    StoreNewElement(profile, std::move(hung));
-    c_RuMnPrElemTipIdArray left;
-    for (const PartBelow& part : parts) left.push_back(part.type);
-    for (const PartBelow& part : parts) {
-        RecalculateWithout(profile, left);
-        HungElement again = HangPlaces(profile, part.type, part.corners, {});
-        TakeOverIds(again, part.ids);
-        StoreNewElement(profile, std::move(again));
-        left.erase(left.begin());
-    }
+void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
+    LetBoxesKeepTheirShape(*element, profile);
+    LetLayerFollowRoad(*element, profile);
+    HangOnOppositeCorners(*element, profile);
+    if (const LayerNote note = LetLayerKeepItsDepth(*element, profile); note != LayerNote::None)
+        acutPrintf(
+            LoadRuviString(note == LayerNote::GoesWithGround ? Text::GoesWithGround : Text::KeepsShape),
+            ElementName(profile, element->GetElemTipId()));
+    GoWithSlope(*element, profile);
+    StandOnRoad(*element, profile);
+    StandWithOtherParts(*element, profile);
+    RememberWherePut(*element, profile, nullptr);
+    EndWithSlope(*element, profile);
+    EndWithOtherParts(*element, profile);
+    const StandingOnLine standing(profile, element->GetElemTipId());
+    standing.StayOnCornersOf(*element);
+    AddToSection(profile, std::move(element));
+    ShowChangedSection(profile);
+    SectionsByElement moved;
+    for (const c_RuMnPrElemTipId& type : standing.FindMoved()) moved.Add(profile, type);
+    moved.Print(Text::MovedWithLine);
 }
 
 void ShowChangedSection(const c_RuMnPrProfil& profile) {

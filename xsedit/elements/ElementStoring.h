@@ -1,7 +1,6 @@
 #pragma once
 
 #include "xsection/profile/Profile.h"
-#include "xsedit/points/HangingOrder.h"
 #include "xsedit/sections/SectionPicks.h"
 
 // Commands edit the evaluated element of a section. The change lasts once a copy is stored in a template.
@@ -33,7 +32,7 @@ void ShowChangedSection(const c_RuMnPrProfil& profile);
 
 // One that the user has just drawn whole: it takes its lasting place beside a slope or in a median, and is
 // shown.
-void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung);
+void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
 // An area that he has just drawn. Where its like was deleted from all sections, it may go to each again.
 void AddNewArea(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> area);
 

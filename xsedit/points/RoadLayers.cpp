@@ -81,8 +81,6 @@ public:
           m_underside(road.underside.GetElemTipId()),
           m_left(road.LeftEdge()),
           m_right(road.RightEdge()),
-          m_from(std::max(m_left.position.x, road.underside.GetLeftmostPoint()->GetPositionRef().x)),
-          m_to(std::min(m_right.position.x, road.underside.GetRightmostPoint()->GetPositionRef().x)),
           m_over(HeightsOver(road.underside, outline)) {}
 
     // Whether its corners lie on the base course's underside or equally deep under that, from one edge of the
@@ -102,7 +100,7 @@ public:
         }
         if (top.size() < 2 || isHeld) return false;
         const auto [left, right] = std::ranges::minmax(top, {}, &AcGePoint2d::x);
-        return left.x <= m_from + SamePlace && right.x >= m_to - SamePlace &&
+        return left.x <= m_left.position.x + SamePlace && right.x >= m_right.position.x - SamePlace &&
                (depths.empty() || (EnclosesBody(m_outline) && AreEven(depths)));
     }
 
@@ -150,7 +148,6 @@ private:
     const AcGePoint2dArray& m_outline;
     const c_RuMnPrElemTipId m_underside;
     const BasePoint m_left, m_right;
-    const double m_from, m_to;  // at a median the base course may end within the edge of the carriageway
     const std::vector<double> m_over;  // the underside
 };
 
@@ -197,13 +194,11 @@ private:
         return left >= m_road.LeftEdge().position.x - SamePlace &&
                right <= m_road.RightEdge().position.x + SamePlace;
     }
-    // With which it goes aside: the point of the section on which it was put or the axis over which it lies.
-    // Else that from which its corner nearest to the axis would keep its distance if it alone stood there.
+    // With which it goes aside: the point of the section on which it was put or, without one, that from which
+    // its corner nearest to the axis would keep its distance if it alone stood there.
     BasePoint FindBase(const BasePoint& axis, const c_RuMnPrProfil& profile) const {
         if (const std::vector<int> held = FindHeld(); !held.empty())
             return {m_element.GetPointReferenceAt(held.front()), m_outline[held.front()]};
-        const auto [left, right] = std::ranges::minmax(m_outline, {}, &AcGePoint2d::x);
-        if (left.x < axis.position.x && axis.position.x < right.x) return axis;
         const AcGePoint2d* nearest = nullptr;
         for (int i = 0; i < Count(); ++i)
             if (std::abs(m_over[i]) <= SamePlace && (!nearest || std::abs(m_outline[i].x - axis.position.x) <

@@ -214,8 +214,10 @@ void NewElementFromPolylineCommand() {
     const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
-    RecalculateWithout(*profile, {type});
-    AddNewElement(*profile, HangPlaces(*profile, type, places, withinArcs));
+    RecalculateWithout(*profile, type);
+    auto element = std::make_unique<c_RuMnPrElement>(type);
+    AddTiedPoints(*profile, *element, places, withinArcs);
+    AddNewElement(*profile, std::move(element));
     Erase(pick.value.id);
 }
 
