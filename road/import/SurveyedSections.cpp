@@ -208,15 +208,18 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
 }
 
 c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections) {
+    std::vector<const c_RuTrSkupTock*> surveys;
+    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine())
+        if (const c_RuTrSkupTock* const survey = surface->FindSkupTockByType(SkupTockType::Imported))
+            surveys.push_back(survey);
+    const auto isMeasured = [&](const c_RuTrTockaId& id) {
+        return std::ranges::any_of(surveys, [&](const auto* survey) { return survey->HasTocka(id); });
+    };
     c_RuTrTockaIdArray points;
-    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
-        const c_RuTrSkupTock* const measured = surface->FindSkupTockByType(SkupTockType::Imported);
-        const auto isMeasured = [&](const c_RuTrTockaId& id) { return measured->HasTocka(id); };
-        for (const c_RuMnPrProfilDef* const section : sections) {
-            if (!measured || !section->HasProfile()) continue;
-            std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points), isMeasured);
-            std::ranges::copy_if(FindRepeatedOnAxis(*section), std::back_inserter(points), isMeasured);
-        }
+    for (const c_RuMnPrProfilDef* const section : sections) {
+        if (!section->HasProfile()) continue;
+        std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points), isMeasured);
+        std::ranges::copy_if(FindRepeatedOnAxis(*section), std::back_inserter(points), isMeasured);
     }
     return points;
 }

@@ -29,12 +29,6 @@ enum class ChangeText { ThicknessAndUsual = 51197 };
 
 constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
 
-AcGePoint2dArray PathOf(const c_RuMnPrElement& line) {
-    AcGePoint2dArray path;
-    line.GetPoints2d(path);
-    return path;
-}
-
 bool IsClosedLine(const c_RuMnPrElement& element) {
     constexpr double Unnoticed = 0.05;  // metres
     const SectionPath path = element.GetPath(PathBuffer());
@@ -358,8 +352,8 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
         if (!kind || LiesBetweenRoadsLines(*element, ofUser)) continue;
         if (!std::exchange(hasBodies, true))
             if (const c_RuMnPrElement* const line = profile.FindElementByName(Type::Ground.left))
-                ground = PathOf(*line);
-        Place place{PathOf(*element), {}, definition};
+                ground = PlacesOf(*line);
+        Place place{PlacesOf(*element), {}, definition};
         if (place.outline.size() < 3) continue;
         if (place.outline.front().distanceTo(place.outline.back()) <= Rounding) place.outline.pop_back();
         for (const AcGePoint2d& corner : place.outline)
@@ -370,7 +364,7 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
     if (!hasBodies) return;
     for (const CarriagewayTypes& types : Type::Carriageways)
         if (const c_RuMnPrElement* const line = profile.FindElementByName(types.baseCourse.left))
-            Add(Kind::Formation, *line, stac, {PathOf(*line), {}, nullptr});
+            Add(Kind::Formation, *line, stac, {PlacesOf(*line), {}, nullptr});
 }
 
 std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {

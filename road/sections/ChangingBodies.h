@@ -14,8 +14,8 @@ class c_RuMnPrElement;
 // the walls, layers and other bodies between the sections.
 //
 // Only what most sections have alike can differ in some. So a fill up to the ground is never named, nor the
-// height of a wall, nor what the user has drawn in another way there. But a wall and a footing that
-// he copies together have to stay so.
+// height of a wall, nor what the user has drawn in another way there. But a wall and a footing that he copies
+// together have to stay so.
 class BodiesAlongRoad {
 public:
     BodiesAlongRoad() = default;

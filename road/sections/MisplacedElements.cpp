@@ -19,9 +19,7 @@ namespace {
 constexpr double Obstacle = 0.3;  // metres: what rises higher from a road's surface
 
 AcGePoint2dArray PathOf(const c_RuMnPrElement* line) {
-    AcGePoint2dArray path;
-    if (line) line->GetPoints2d(path);
-    return path;
+    return line ? PlacesOf(*line) : AcGePoint2dArray();
 }
 
 // How far from the axis its sides rise from the surface. A cover lies in that, and a sign or a rock's surface

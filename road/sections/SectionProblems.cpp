@@ -157,13 +157,14 @@ std::vector<std::string> FindEdgesOnOtherStrip(const c_RuMnPrProfilDef& section)
     std::vector<std::string> edges;
     for (const c_RuMnDodatnaOsElementPoint& bound : all) {
         const c_RuMnPrElemTip* const type = types.FindById(bound.point.elementType);
-        if (!type || bound.mode != ElementPointMode::User || !IsFollowedIn(section, bound)) continue;
-        const std::string_view other = FindOtherStrip(type->name);
+        const std::string_view other = type ? FindOtherStrip(type->name) : "";
+        if (other.empty() || isBuilt(type->name) || !isBuilt(other)) continue;
         const auto holdsOther = [&](const c_RuMnDodatnaOsElementPoint& one) {
             const c_RuMnPrElemTip* const held = types.FindById(one.point.elementType);
             return held && held->name == other && one.kind == bound.kind && IsFollowedIn(section, one);
         };
-        if (!isBuilt(type->name) && isBuilt(other) && std::ranges::none_of(all, holdsOther))
+        if (bound.mode == ElementPointMode::User && IsFollowedIn(section, bound) &&
+            std::ranges::none_of(all, holdsOther))
             edges.push_back(type->ShownName() + " (" + bound.name + ")");
     }
     return edges;
@@ -246,8 +247,8 @@ std::optional<double> FormationEdgeHeight(const c_RuMnPrProfil& profile, const a
     return std::ranges::min(formation, {}, &AcGePoint2d::y).y;
 }
 
-// Whether the median's drain does, where a grade line of its own holds it.
-bool LiesMedianDrainOverFormation(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road) {
+// Whether the median's drain lies higher than that, where a grade line of its own holds it.
+bool IsMedianDrainOverFormation(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road) {
     const c_RuMnPrElement* const drain = section.GetProfil().FindElementByName(Type::MedianTrench.left);
     const auto holdsDrain = [&](const c_RuMnDodatnaOsElementPoint& bound) {
         return bound.kind == AdditionalLine::GradeLine && bound.point.elementType == drain->GetElemTipId() &&
@@ -329,7 +330,7 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::EdgeOnOtherStrip, stac, stac, std::move(name)});
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject())) {
-        if (IsWhole(section) && LiesMedianDrainOverFormation(section, *road))
+        if (IsWhole(section) && IsMedianDrainOverFormation(section, *road))
             problems.push_back({SectionProblem::DrainOverFormation, stac, stac,
                                 road->GetPrElemTipMap().FindByName(Type::MedianTrench.left)->ShownName()});
         for (const Side side : BothSides) {

@@ -56,12 +56,6 @@ inline std::unique_ptr<c_RuMnPrElemPointFix> FixedAt(double x, double y) {
     return std::make_unique<c_RuMnPrElemPointFix>(x, y);
 }
 
-inline AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
-    AcGePoint2dArray places;
-    element.GetPoints2d(places);
-    return places;
-}
-
 inline testing::AssertionResult LiesAt(const c_RuMnPrElemPoint& point, const AcGePoint2d& expected) {
     if (!point.IsCalculated()) return testing::AssertionFailure() << "status " << int(point.GetStatus());
     return SameLine({point.GetPositionRef()}, {expected});

@@ -361,3 +361,9 @@ bool c_RuMnPrElement::LoadWithKindVersion(RecordReader& in) {
     in.Int32();
     return c_RuMnPrElement::Load(in);
 }
+
+AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
+    AcGePoint2dArray places;
+    element.GetPoints2d(places);
+    return places;
+}

@@ -201,3 +201,6 @@ private:
     c_RuMnPrPointArray m_evaluationPoints;
     c_RuMnPrElementCommandArray m_commands;
 };
+
+// Those of its points; empty for an element that isn't calculated.
+AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element);

@@ -26,12 +26,6 @@ Command::End EndNear(const c_RuMnPrElement& element, const c_Point2d& place) {
     return index >= 0 && index < element.GetPointCount() / 2 ? Command::End::First : Command::End::Last;
 }
 
-AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
-    AcGePoint2dArray places;
-    element.GetPoints2d(places);
-    return places;
-}
-
 void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElement) {
     const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;

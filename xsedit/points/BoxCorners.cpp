@@ -124,11 +124,6 @@ bool StandOnLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const 
     return true;
 }
 
-bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index) {
-    const c_RuMnPrPointReference below = FindPointBelow(*element.GetPointAt(index));
-    return !below.IsEmpty() && below.elementType != element.GetElemTipId();
-}
-
 // With which a free corner goes, over others between them: one of the element, or itself where it is built on
 // what lies outside.
 int FindCarrier(const c_RuMnPrElement& element, int index) {

@@ -211,10 +211,8 @@ private:
     // The corners on points of the section.
     std::vector<int> FindHeld() const {
         std::vector<int> held;
-        for (int i = 0; i < Count(); ++i) {
-            const c_RuMnPrPointReference below = FindPointBelow(*m_element.GetPointAt(i));
-            if (!below.IsEmpty() && below.elementType != m_element.GetElemTipId()) held.push_back(i);
-        }
+        for (int i = 0; i < Count(); ++i)
+            if (IsPutOnPointOfOther(m_element, i)) held.push_back(i);
         return held;
     }
     bool IsHeldAtOneEnd() const {

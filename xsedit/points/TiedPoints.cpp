@@ -231,6 +231,11 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
     return last.reference;
 }
 
+bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index) {
+    const c_RuMnPrPointReference below = FindPointBelow(*element.GetPointAt(index));
+    return !below.IsEmpty() && below.elementType != element.GetElemTipId();
+}
+
 bool EnclosesBody(const AcGePoint2dArray& outline) {
     return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
                                      outline.back().distanceTo(outline[outline.size() - 2]);

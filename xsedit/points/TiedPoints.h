@@ -47,6 +47,9 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
                                      std::span<const AcGePoint2d> places,
                                      std::span<const AcGePoint2d> withinArcs = {});
 
+// Whether a corner goes wherever a point of another element goes.
+bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index);
+
 // Whether the outline leads back to where it begins. The last side of a lining may be left out; a ditch ends
 // far from its beginning.
 bool EnclosesBody(const AcGePoint2dArray& outline);
