@@ -515,6 +515,24 @@ TEST(Quantities, TheFillBehindAWallCountsWhicheverEndLiesFartherOut) {
     EXPECT_DOUBLE_EQ(AreaOf(area), 5);
 }
 
+// A terrace of fill on a wall with a coping is copied to where the ground lies higher than it.
+TEST(Quantities, FillThatIsCopiedIntoACutCountsNothing) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {20, 0}});
+    auto& area =
+        section.Line<c_RuMnPrPovrsina>("FILL", {{4, 0}, {4, 3}, {3.8, 3}, {3.8, 3.2}, {9, 3.2}, {9, 0}});
+    ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
+    area.SetCloseWithTerrain(true);
+    section.Calculate(true);
+    EXPECT_NEAR(AreaOf(area), 16.04, 1e-9);
+    section.Elements().RemoveElement(section.Type("Zemin"));
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 5}, {20, 5}});
+    area.GetFirstPoint()->SetPosition(4, 5);
+    area.GetLastPoint()->SetPosition(9, 5);
+    section.Calculate(true);
+    EXPECT_DOUBLE_EQ(AreaOf(area), -1);
+}
+
 // Whether the cut or the fill is meant can't be told.
 TEST(Quantities, AnAreaThatIsMadeHalfInACutAndHalfInAFillCrossesItself) {
     SketchedSection section;

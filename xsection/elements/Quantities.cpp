@@ -10,7 +10,7 @@
 namespace {
 
 constexpr std::int32_t LengthVersion = 1;
-enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3 };
+enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3, KeepsToSideOfLine = 4 };
 
 // The ground that the user draws, and the ground and the topsoil that the calculation of a road makes.
 constexpr std::string_view DrawnTerrain = "Zemin";
@@ -43,13 +43,28 @@ std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const Ac
     return PartsBetween(line, ground);
 }
 
-// Whether the line leads out beyond both ends and back, as around the fill behind a wall. That lies all over
-// the ground or all under it, as its ends come out in one order or the other.
+// Whether the line leads out beyond both ends and back, as around the fill behind a wall.
 bool TurnsBack(const AcGePoint2dArray& line) {
     constexpr double Overhang = 0.15;  // metres, as of a coping at the foot of a bank
     const auto [left, right] = std::ranges::minmax(line, {}, &AcGePoint2d::x);
     const auto [first, last] = std::minmax({line.front().x, line.back().x});
     return std::max(first - left.x, right.x - last) > Overhang;
+}
+
+bool IsOfGround(LineSide side) {
+    return side == LineSide::UnderGround || side == LineSide::OverGround;
+}
+
+// The side that an older file has, of the line. Where that turns back and has nothing there, its ends on the
+// ground have changed places since it was drawn.
+LineSide ToSideOfLine(LineSide ofGround, const AcGePoint2dArray& line, const std::vector<GroundPart>& parts,
+                      bool endsOnGround) {
+    const bool isRightwards = line.front().x < line.back().x;
+    const LineSide side =
+        (ofGround == LineSide::UnderGround) == isRightwards ? LineSide::Left : LineSide::Right;
+    const bool hasNone = std::ranges::count(parts, side, &GroundPart::side) == 0;
+    const LineSide atEnds = SideAtEnds(parts);
+    return endsOnGround && hasNone && atEnds != LineSide::Unknown && TurnsBack(line) ? atEnds : side;
 }
 
 // Where the ground is, straight over or under the place; none beyond its ends.
@@ -211,7 +226,7 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
 int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
-    LeadEndsToGround(context);
+    const bool endsOnGround = !LeadEndsToGround(context);
     const AcGePoint2dArray line = m_polygon;
     const auto ground = GroundBetweenEnds(context);
     if (ground) m_polygon.insert(m_polygon.end(), ground->rbegin(), ground->rend());
@@ -219,27 +234,31 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
     m_polygon.insert(m_polygon.end(), topsoil.rbegin(), topsoil.rend());
 
     m_onSide.reset();
-    if (ground && topsoil.empty()) KeepToOneSide(PartsBesideGround(line, *ground), TurnsBack(line));
+    if (ground && topsoil.empty()) {
+        const std::vector<GroundPart> parts = PartsBesideGround(line, *ground);
+        if (IsOfGround(m_side)) m_side = ToSideOfLine(m_side, line, parts, endsOnGround);
+        KeepToOneSide(parts);
+    }
     return changed;
 }
 
-void c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
+bool c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
     const c_RuMnPrElement* const ground = GroundToClose(context);
-    if (!ground || GroundBetweenEnds(context)) return;
+    if (!ground || GroundBetweenEnds(context)) return false;
     const auto start = GroundAt(*ground, m_polygon.front()), end = GroundAt(*ground, m_polygon.back());
-    if (!start || !end) return;
+    if (!start || !end) return false;
     const auto isOff = [](const AcGePoint2d& place, const AcGePoint2d& there) {
         return place.distanceTo(there) > OnLineTolerance;
     };
     if (isOff(m_polygon.front(), *start)) m_polygon.insert(m_polygon.begin(), *start);
     if (isOff(m_polygon.back(), *end)) m_polygon.push_back(*end);
+    return true;
 }
 
-void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts, bool mayLieOnOther) {
-    const bool isOnOther = mayLieOnOther && std::ranges::count(parts, m_side, &GroundPart::side) == 0;
-    const GroundSide side = m_side != GroundSide::Unknown && !isOnOther ? m_side : SideAtEnds(parts);
+void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts) {
+    const LineSide side = m_side != LineSide::Unknown ? m_side : SideAtEnds(parts);
     const auto isOnSide = [&](const GroundPart& part) { return part.side == side; };
-    if (side == GroundSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
+    if (side == LineSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
     m_onSide.emplace();
     for (const GroundPart& part : parts)
         if (isOnSide(part)) m_onSide->push_back(part.outline);
@@ -285,7 +304,7 @@ bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Tra
 }
 
 bool c_RuMnPrPovrsina::Save(RecordWriter& out) const {
-    out.Int32(AreaVersion::KeepsToItsSide);
+    out.Int32(AreaVersion::KeepsToSideOfLine);
     out.UInt8(static_cast<std::uint8_t>(m_side));
     return c_RuMnPrKolicina::Save(out);
 }
@@ -293,8 +312,9 @@ bool c_RuMnPrPovrsina::Save(RecordWriter& out) const {
 bool c_RuMnPrPovrsina::Load(RecordReader& in) {
     if (!LoadingHas(FileVersion::RecordsOfElementKinds)) return c_RuMnPrElement::Load(in);
     const std::int32_t version = in.Int32();
-    if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<GroundSide>(in.UInt8());
-    if (m_side > GroundSide::Over) in.Fail();
+    if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<LineSide>(in.UInt8());
+    if (m_side > (version >= AreaVersion::KeepsToSideOfLine ? LineSide::Right : LineSide::OverGround))
+        in.Fail();
     if (version >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
     c_RuMnPrElement::Load(in);
     SetCloseWithTerrain(in.Bool());

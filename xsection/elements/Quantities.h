@@ -86,10 +86,10 @@ public:
     bool Load(RecordReader& in) override;
 
 private:
-    void LeadEndsToGround(const c_RuMnPrElementArray* context);
-    void KeepToOneSide(const std::vector<GroundPart>& parts, bool mayLieOnOther);
+    bool LeadEndsToGround(const c_RuMnPrElementArray* context);
+    void KeepToOneSide(const std::vector<GroundPart>& parts);
 
-    GroundSide m_side = GroundSide::Unknown;
+    LineSide m_side = LineSide::Unknown;
     std::optional<std::vector<AcGePoint2dArray>> m_onSide;  // none: the whole polygon
 };
 

@@ -32,7 +32,6 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
     std::vector<CurveCrossing2d> places = Intersect(own, other);
     places.push_back({line.back(), own.interval().upper, other.interval().upper});
 
-    const bool isRightwards = line.front().x < line.back().x;
     std::vector<GroundPart> parts;
     CurveCrossing2d from{line.front(), 0, 0};
     for (const CurveCrossing2d& to : places) {
@@ -41,14 +40,13 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
         const AcGePoint2dArray back = Between(other, from.second, to.second);
         part.outline.insert(part.outline.end(), back.rbegin(), back.rend());
         const double area = SignedArea(part.outline);
-        part.side = (area > 0) == isRightwards ? GroundSide::Under : GroundSide::Over;
+        part.side = area > 0 ? LineSide::Left : LineSide::Right;
         if (std::abs(area) > NoArea) parts.push_back(std::move(part));
         from = to;
     }
     return parts;
 }
 
-GroundSide SideAtEnds(const std::vector<GroundPart>& parts) {
-    return !parts.empty() && parts.front().side == parts.back().side ? parts.front().side
-                                                                     : GroundSide::Unknown;
+LineSide SideAtEnds(const std::vector<GroundPart>& parts) {
+    return !parts.empty() && parts.front().side == parts.back().side ? parts.front().side : LineSide::Unknown;
 }

@@ -4,12 +4,14 @@
 
 #include <cstdint>
 
-enum class GroundSide : std::uint8_t { Unknown, Under, Over };
+// On which the area lies, of the line as it runs. That stays where the line's ends come out in the other
+// order, as of the fill behind a wall. Older files have it of the ground.
+enum class LineSide : std::uint8_t { Unknown, UnderGround, OverGround, Left, Right };
 
 // What lies between a line and the ground, from one place where they meet to the next.
 struct GroundPart {
     AcGePoint2dArray outline;
-    GroundSide side = GroundSide::Unknown;  // on which the line lies
+    LineSide side = LineSide::Unknown;
 };
 
 // Both run from the line's first point to its last.
@@ -17,4 +19,4 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
 
 // The one on which both the first and the last part lie; Unknown when these differ. In between, the ground
 // may have a hole that is deeper than the line.
-GroundSide SideAtEnds(const std::vector<GroundPart>& parts);
+LineSide SideAtEnds(const std::vector<GroundPart>& parts);
