@@ -19,6 +19,7 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsedit/elements/AreaCommands.h"
@@ -1935,6 +1936,39 @@ TEST(AreaCommands, ADeletedAreaComesBackByItselfOrWithANewWallOrDrawnAnew) {
     for (const double stac : {60, 40}) deleteAt(stac, AreaMenuCommand, Concrete);
     GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
     EXPECT_TRUE(copyTo60("ZID"));
+}
+
+TEST(AreaCommands, LayersDrawnFromTheBottomUpStayUnderTheBaseCourseWithTheirAreas) {
+    Site site;
+    site.Road().SetRisiPovrsine(true);
+    const struct {
+        const char* name;
+        double top, bottom;
+    } layers[] = {{"GEOTEKSTIL", 1, 1.02}, {"ZID", 0.4, 1}, {"TAMPON 2", 0, 0.4}};
+    const auto outline = [&](const auto& layer) {
+        const AcGePoint2dArray base = site.Points(40, "TAMPON");
+        const double edge = site.Points(40, "ASFALT").back().x;
+        AcGePoint2dArray corners{{-edge, -layer.top},
+                                 {edge, -layer.top},
+                                 {edge, -layer.bottom},
+                                 {-edge, -layer.bottom},
+                                 {-edge, -layer.top}};
+        for (AcGePoint2d& corner : corners) corner.y -= *HeightOverPath(base, {corner.x, 0});
+        return corners;
+    };
+    for (const auto& layer : layers) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(outline(layer)),
+                 layer.name, "");
+        if (layer.top == 0.4) GiveArea(site, 40, layer.name, {1, 2, 3, 4}, "No");
+    }
+    site.Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+    site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 0.5);
+    site.Road().RecalcPrecniAll();
+    for (const auto& layer : layers)
+        EXPECT_TRUE(SameLine(site.Points(40, layer.name), outline(layer), 0.001)) << layer.name;
+    EXPECT_NEAR(AreaOf(site, 40, Concrete), 0.6 * 2 * (width + 0.5), 0.01);
 }
 
 TEST(AreaCommands, ALayersCornerIsTheFootOfItsEndFaceAlsoWhereThatHasNoHeight) {

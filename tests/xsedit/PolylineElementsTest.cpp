@@ -396,20 +396,56 @@ TEST_F(PolylineElements, WhatTouchesAnElementGoesWithItWhereverThatBegins) {
     }
 }
 
-TEST(PartsOfAWall, GoWithItAlsoWhereTheyAreFlushWithTheBed) {
-    DrawnRiver site;
-    const AcGePoint2dArray wall{{1, 98}, {1.4, 98}, {1.4, 100}, {1, 100}, {1, 98}},
-        footing{{0.7, 98}, {1.9, 98}, {1.9, 97.6}, {0.7, 97.6}, {0.7, 98}};
-    for (const auto& [name, outline] : {std::pair("WALL", wall), std::pair("FOOTING", footing)}) {
-        site.AnswerColour(1);
-        site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed), site.DrawPolyline(outline),
-                 name, "");
+TEST_F(PolylineElements, AFootingDrawnBeforeItsWallGoesWithThatAndIsThereWithoutItButRockStays) {
+    const AcGePoint2d right = Points(40, "BANKINA_DESNO").back(), left = Points(40, "BANKINA_LEVO").back();
+    const auto box = [](const AcGePoint2d& from, double inner, double top, double outer, double bottom) {
+        return AcGePoint2dArray{{from.x + inner, from.y + top},
+                                {from.x + inner, from.y + bottom},
+                                {from.x + outer, from.y + bottom},
+                                {from.x + outer, from.y + top},
+                                {from.x + inner, from.y + top}};
+    };
+    MakeWall(box(right, -0.3, -1.5, 0.7, -2), "TEMELJ");
+    MakeWall(box(right, 0, 0, 0.4, -1.5), "ZID");
+    MakeWall(box(left, 2, -1.5, -10, -4), "SKALA");
+    MakeWall(box(left, 0, 0, -0.4, -1.5), "ZID NA SKALI");
+
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
+    Road().RecalcPrecniAll();
+    const AcGeVector2d way = Points(40, "BANKINA_DESNO").back() - right;
+    EXPECT_GT(way.x, 0.4);
+    EXPECT_TRUE(SameLine(Points(40, "TEMELJ"), box(right + way, -0.3, -1.5, 0.7, -2)));
+    EXPECT_TRUE(SameLine(Points(40, "SKALA"), box(left, 2, -1.5, -10, -4)));
+    EXPECT_NEAR(std::ranges::min(Points(40, "ZID NA SKALI"), {}, &AcGePoint2d::y).y, left.y - 1.5, 0.001);
+
+    Answer(MessageAnswer::Ok);
+    Ask(ElementMenuCommand, "Delete", Pick(40, "ZID"));
+    EXPECT_TRUE(SameLine(Points(40, "TEMELJ"), box(right + way, -0.3, -1.5, 0.7, -2)));
+}
+
+TEST(PartsOfAWall, GoWithItAlsoWhereTheyAreFlushWithTheBedButASlabAcrossThatStays) {
+    const auto box = [](double left, double top, double right, double bottom) {
+        return AcGePoint2dArray{{left, top}, {right, top}, {right, bottom}, {left, bottom}, {left, top}};
+    };
+    const std::pair wall("WALL", box(1, 98, 1.4, 100)), footing("FOOTING", box(0.7, 98, 1.9, 97.6)),
+        slab("FOOTING", box(-1.4, 98, 1.4, 97.6));
+    const struct {
+        std::pair<const char*, AcGePoint2dArray> first, second;
+        double left;  // of the footing, once the wall stands at 2.5
+    } cases[] = {{wall, footing, 2.2}, {footing, wall, 2.2}, {slab, wall, -1.4}};
+    for (const auto& one : cases) {
+        DrawnRiver site;
+        for (const auto& [name, outline] : {one.first, one.second}) {
+            site.AnswerColour(1);
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+                     site.DrawPolyline(outline), name, "");
+        }
+        const int toe = site.Element(40, ChannelType::Bed)->GetRightmostPoint()->GetId();
+        site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Bed),
+                 site.Marker(40, ChannelType::Bed, toe), "2.5", "", "");
+        EXPECT_NEAR(site.Points(40, "WALL").front().x, 2.5, 0.001);
+        EXPECT_NEAR(site.Points(40, "FOOTING").front().x, one.left, 0.001);
     }
-    const int toe = site.Element(40, ChannelType::Bed)->GetRightmostPoint()->GetId();
-    site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Bed),
-             site.Marker(40, ChannelType::Bed, toe), "2.5", "", "");
-    EXPECT_NEAR(site.Points(40, "WALL").front().x, 2.5, 0.001);
-    EXPECT_NEAR(site.Points(40, "FOOTING").front().x, 2.2, 0.001);
 }
 
 // What stands where it wasn't put. It begins on the shoulder's line.

@@ -119,7 +119,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
     const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
-    RecalculateWithout(*profile, type);
+    RecalculateWithout(*profile, {type});
     auto element = std::make_unique<c_RuMnPrElement>(type);
     const bool isComplete = InputFirstPoint(*profile, *element, view) &&
                             InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;

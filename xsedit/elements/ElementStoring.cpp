@@ -27,6 +27,7 @@
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/CornersInLanes.h"
 #include "xsedit/elements/ElementTexts.h"
+#include "xsedit/elements/PartsBelow.h"
 #include "xsedit/elements/PartsOfStructure.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/elements/StandingOnLine.h"
@@ -488,6 +489,51 @@ const c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
     return nullptr;
 }
 
+// Once it's whole, it takes its lasting place beside a slope or in a median, and with what it touches.
+LayerNote TakePlace(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    LetBoxesKeepTheirShape(element, profile);
+    LetLayerFollowRoad(element, profile);
+    HangOnOppositeCorners(element, profile);
+    const LayerNote note = LetLayerKeepItsDepth(element, profile);
+    GoWithSlope(element, profile);
+    StandOnRoad(element, profile);
+    StandWithOtherParts(element, profile);
+    return note;
+}
+
+void StoreInPlace(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
+    RememberWherePut(*element, profile, nullptr);
+    EndWithSlope(*element, profile);
+    EndWithOtherParts(*element, profile);
+    StandingOnLine(profile, element->GetElemTipId()).StayOnCornersOf(*element);
+    AddToSection(profile, std::move(element));
+}
+
+// Hangs the new element as if the parts on which it rests weren't there yet, and these as if they were drawn
+// after it. None where there are no such parts, or one of them wouldn't go with it: it has to stand on them.
+std::optional<LayerNote> StoreWithPartsBelow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    std::vector<DrawnPart> parts = FindPartsBelow(profile, element);
+    if (parts.size() < 2) return std::nullopt;
+    c_RuMnPrElemTipIdArray missing;
+    for (const DrawnPart& part : parts) missing.push_back(part.element->GetElemTipId());
+    std::optional<LayerNote> noteOfNew;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        RecalculateWithout(profile, missing);
+        auto hung = HungAnew(profile, parts[i]);
+        const LayerNote note = TakePlace(*hung, profile);
+        const bool goAlong = i == 0 ? MayCarryParts(*hung, profile) : HangOnRoad(*hung, profile);
+        if (!goAlong || !parts[i].IsInPlace(*hung, profile)) {
+            for (std::size_t j = 1; j < i; ++j) AddToSection(profile, std::move(parts[j].element));
+            RecalculateWithout(profile, {element.GetElemTipId()});
+            return std::nullopt;
+        }
+        if (i == 0) noteOfNew = note;
+        StoreInPlace(profile, std::move(hung));
+        missing.erase(missing.begin());
+    }
+    return noteOfNew;
+}
+
 }  // namespace
 
 bool CheckEditable(const c_RuMnPrElement& element) {
@@ -688,25 +734,20 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 }
 
 void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
-    LetBoxesKeepTheirShape(*element, profile);
-    LetLayerFollowRoad(*element, profile);
-    HangOnOppositeCorners(*element, profile);
-    if (const LayerNote note = LetLayerKeepItsDepth(*element, profile); note != LayerNote::None)
+    const c_RuMnPrElemTipId type = element->GetElemTipId();
+    const StandingOnLine standing(profile, type);
+    std::optional<LayerNote> note = StoreWithPartsBelow(profile, *element);
+    if (!note) {
+        note = TakePlace(*element, profile);
+        StoreInPlace(profile, std::move(element));
+    }
+    if (note != LayerNote::None)
         acutPrintf(
             LoadRuviString(note == LayerNote::GoesWithGround ? Text::GoesWithGround : Text::KeepsShape),
-            ElementName(profile, element->GetElemTipId()));
-    GoWithSlope(*element, profile);
-    StandOnRoad(*element, profile);
-    StandWithOtherParts(*element, profile);
-    RememberWherePut(*element, profile, nullptr);
-    EndWithSlope(*element, profile);
-    EndWithOtherParts(*element, profile);
-    const StandingOnLine standing(profile, element->GetElemTipId());
-    standing.StayOnCornersOf(*element);
-    AddToSection(profile, std::move(element));
+            ElementName(profile, type));
     ShowChangedSection(profile);
     SectionsByElement moved;
-    for (const c_RuMnPrElemTipId& type : standing.FindMoved()) moved.Add(profile, type);
+    for (const c_RuMnPrElemTipId& one : standing.FindMoved()) moved.Add(profile, one);
     moved.Print(Text::MovedWithLine);
 }
 

@@ -214,7 +214,7 @@ void NewElementFromPolylineCommand() {
     const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
-    RecalculateWithout(*profile, type);
+    RecalculateWithout(*profile, {type});
     auto element = std::make_unique<c_RuMnPrElement>(type);
     AddTiedPoints(*profile, *element, places, withinArcs);
     AddNewElement(*profile, std::move(element));

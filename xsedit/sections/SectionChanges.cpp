@@ -42,10 +42,11 @@ void RecalculateSection(const c_RuMnPrProfil& profile) {
     if (!object || !object->CalcPrecni(*section, true, asDrawn)) ToCalculate(profile).Calculate(true);
 }
 
-void RecalculateWithout(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+void RecalculateWithout(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
     RecalculateSection(profile);
     c_RuMnPrElementArray& elements = ToCalculate(profile).GetElements();
-    if (!elements.RemoveElement(type)) return;
+    if (std::ranges::count_if(types, [&](const auto& type) { return elements.RemoveElement(type); }) == 0)
+        return;
     elements.ResetAll();
     elements.Calculate(nullptr, true);
 }

@@ -17,9 +17,9 @@ bool IsDrawnMirrored(const c_RuMnPrProfil& profile);
 // stored are gone.
 void RecalculateSection(const c_RuMnPrProfil& profile);
 
-// The same, but without the element of that type and what is built on it: a new element that takes its place
-// can be tied to all that is left.
-void RecalculateWithout(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+// The same, but without the elements of these types and what is built on them: a new element that takes their
+// place can be tied to all that is left.
+void RecalculateWithout(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types);
 // The evaluated element of a section that is recalculated first: what was calculated last may be less than is
 // drawn, or older. Null when there is none.
 c_RuMnPrElement* FindForEditing(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
