@@ -212,43 +212,67 @@ TEST_F(PolylineElements, ALayerUnderTheBaseCourseStaysThereAndAsThickWhereTheRoa
     }
 }
 
-// One goes aside with the edge at which it ends.
-TEST_F(PolylineElements, ASlabInTheAsphaltStaysThereAndAsThickFromWhicheverCornerItWasDrawn) {
+// What ends at one edge goes aside with that, and what ends at both gets wider with the road. Each is drawn a
+// little narrower and deeper than the one before, since it would hang on that one's corners.
+TEST_F(PolylineElements, ALayerInTheRoadStaysAsDeepAndAsThickFromWhicheverCornerItWasDrawn) {
     constexpr double Thickness = 0.1, Wider = 0.5;
-    const auto over = [&](const AcGePoint2d& place) { return *HeightOverPath(Points(40, "ASFALT"), place); };
     const double edge = Points(40, "ASFALT").back().x;
-    const struct {
+    const struct Layer {
         std::string name;
-        double left, right, aside;
-    } cases[] = {{"PATCH", 0.5, 2, 0}, {"LANE", edge - 2, edge, Wider}};
-    const auto nameOf = [](const auto& slab, int begin, bool isTurned) {
-        return slab.name + std::to_string(begin) + (isTurned ? " TURNED" : "");
-    };
-    const auto cornersOf = [&](const auto& slab, double aside, int begin, bool isTurned) {
+        double left, right, depth;
+        double leftAside, rightAside;  // on the wider road
+    } layers[] = {{"PATCH", 0.5, 2, 0, 0, 0},
+                  {"LANE", edge - 2, edge, 0, Wider, Wider},
+                  {"BINDER", -edge, edge, 0.06, -Wider, Wider},
+                  {"STABILISED", -edge + 0.1, edge + 0.4, 0.35, -Wider, Wider},
+                  {"HALF", 0, edge, 0.55, 0, Wider},
+                  {"EXCHANGE", -edge, edge, 1.2, -Wider, Wider}};
+    const auto nameOf = [](const Layer& layer, int order) { return layer.name + std::to_string(order); };
+    const auto cornersOf = [&](const Layer& layer, int order, bool isWider) {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        const double fall = (surface.back().y - surface.front().y) / (surface.back().x - surface.front().x);
+        const double narrower = 0.01 * order, deeper = layer.depth > 0 ? 0.003 * order : 0;
         AcGePoint2dArray corners;
-        for (const double x : {slab.left + aside, slab.right + aside}) corners.push_back({x, -over({x, 0})});
-        for (const int i : {1, 0}) corners.push_back(corners[i] - AcGeVector2d(0, Thickness));
-        if (isTurned) std::ranges::reverse(corners);
-        std::ranges::rotate(corners, corners.begin() + begin);
+        for (const double x : {layer.left + narrower + isWider * layer.leftAside,
+                               layer.right - narrower + isWider * layer.rightAside})
+            corners.push_back({x, surface.front().y + fall * (x - surface.front().x) - layer.depth - deeper});
+        for (const int i : {1, 0}) corners.push_back(corners[i] - AcGeVector2d(0, Thickness + 0.004 * order));
+        if (order % 2 == 1) std::ranges::reverse(corners);
+        std::ranges::rotate(corners, corners.begin() + order);
         corners.push_back(corners.front());
         return corners;
     };
     const auto forEach = [&](const auto& check) {
-        for (const auto& slab : cases)
-            for (const int begin : {0, 1, 2, 3})
-                for (const bool isTurned : {false, true}) check(slab, begin, isTurned);
+        for (const Layer& layer : layers)
+            for (int order = 0; order < 4; ++order) check(layer, order);
     };
-    forEach([&](const auto& slab, int begin, bool isTurned) {
-        MakeWall(cornersOf(slab, 0, begin, isTurned), nameOf(slab, begin, isTurned).c_str());
+    forEach([&](const Layer& layer, int order) {
+        MakeWall(cornersOf(layer, order, false), nameOf(layer, order).c_str());
     });
     Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
     Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth,
                                          Road().GetNastavitve().GetDouble(Setting::LaneWidth) + Wider);
     Road().RecalcPrecniAll();
-    forEach([&](const auto& slab, int begin, bool isTurned) {
-        const std::string name = nameOf(slab, begin, isTurned);
-        EXPECT_TRUE(SameLine(Points(40, name), cornersOf(slab, slab.aside, begin, isTurned))) << name;
+    forEach([&](const Layer& layer, int order) {
+        const std::string name = nameOf(layer, order);
+        EXPECT_TRUE(SameLine(Points(40, name), cornersOf(layer, order, true))) << name;
     });
+}
+
+TEST_F(PolylineElements, TheLowerPartOfTheBaseCourseReachesItsUndersideAlsoWhereTheRoadFallsOtherwise) {
+    const auto layer = [&] {
+        const auto cornerOn = [&](const char* line, double x, double depth) {
+            return AcGePoint2d(x, -*HeightOverPath(Points(40, line), {x, 0}) - depth);
+        };
+        const double end = Points(40, "ASFALT").back().x - 0.1;
+        return AcGePoint2dArray{cornerOn("ASFALT", -end, 0.4), cornerOn("ASFALT", end, 0.4),
+                                cornerOn("TAMPON", end, 0), cornerOn("TAMPON", -end, 0),
+                                cornerOn("ASFALT", -end, 0.4)};
+    };
+    MakeWall(layer());
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), layer()));
 }
 
 TEST_F(PolylineElements, AMovedCornerOfASlabInTheAsphaltFollowsThatAsTheOthersDo) {

@@ -90,10 +90,14 @@ double Between(double a, double b, double share) {
     return a + (b - a) * share;
 }
 
+AcGeVector2d Between(const AcGeVector2d& a, const AcGeVector2d& b, double share) {
+    return {Between(a.x, b.x, share), Between(a.y, b.y, share)};
+}
+
 // Where the two are on different sides of the axis there is nothing between them.
 bool PutBetween(AcGeVector2d& own, const AcGeVector2d& other, double share) {
     if (own.x * other.x < 0) return false;
-    own = {Between(own.x, other.x, share), Between(own.y, other.y, share)};
+    own = Between(own, other, share);
     return true;
 }
 
@@ -119,13 +123,17 @@ bool PutBetween(c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& oth
     return true;
 }
 
-// Of corners that stand on a line or as high over it, each as far from the axis as it was drawn.
+// Of corners that stand on a line or as high over it, each as far from the axis as it was drawn. A layer of
+// the road may end within the edge in one section, and beyond that in another.
 bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
     if (!own.KeepsAside() || own.reach != other.reach || own.basePoint != other.basePoint ||
         own.elementTypes != other.elementTypes)
         return false;
     AcGeVector2d way = own.direction.vector;
-    if (!PutBetween(way, other.direction.vector, share)) return false;
+    if (own.reach == HitReach::Layer)
+        way = Between(way, other.direction.vector, share);
+    else if (!PutBetween(way, other.direction.vector, share))
+        return false;
     own.SetDirection(way);
     own.over = Between(own.over, other.over, share);
     return true;

@@ -30,27 +30,23 @@ const c_RuMnPrElemPointIntersect* AsFollowing(const c_RuMnPrElemPoint& corner) {
     return met && met->reach == HitReach::Layer ? met : nullptr;
 }
 
-// Not on the ground, nor with a slope that was asked for.
-bool IsPutOnLine(const c_RuMnPrElemPoint& corner) {
+// Not on the ground or a slope, nor with a slope that was asked for.
+bool IsPutOnLine(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
     const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    return met && met->search == HitSearch::FirstListed && met->reach != HitReach::Upright &&
-           met->elementTypes.size() == 1;
+    if (!met || met->search != HitSearch::FirstListed || met->elementTypes.size() != 1) return false;
+    const c_RuMnPrElement* const line = profile.FindElement(met->elementTypes.front());
+    return line && !IsSlope(*line) && !IsGround(profile, line->GetElemTipId());
 }
 
 // A carriageway and the underside of its base course.
 struct Pavement {
     const c_RuMnPrElement& surface;
     const c_RuMnPrElement& underside;
+};
 
-    BasePoint LeftEdge() const { return EdgeAt(surface.GetLeftmostPoint()->GetPositionRef()); }
-    BasePoint RightEdge() const { return EdgeAt(surface.GetRightmostPoint()->GetPositionRef()); }
-
-private:
-    BasePoint EdgeAt(const AcGePoint2d& place) const {
-        BasePoint edge{{}, place};
-        surface.FindPointAt(place, edge.reference);
-        return edge;
-    }
+// Those that the top and the bottom of a layer follow.
+struct RoadLines {
+    const c_RuMnPrElement *top, *bottom;
 };
 
 std::vector<Pavement> FindPavements(const c_RuMnPrProfil& profile) {
@@ -64,167 +60,175 @@ std::vector<Pavement> FindPavements(const c_RuMnPrProfil& profile) {
     return found;
 }
 
+double HeightOver(const c_RuMnPrElement& line, const AcGePoint2d& place) {
+    return place.y - HeightOfLayer(line.GetPath(PathBuffer()), place.x).value_or(place.y);
+}
+
 std::vector<double> HeightsOver(const c_RuMnPrElement& line, const AcGePoint2dArray& places) {
-    const SectionPath path = line.GetPath(PathBuffer());
     std::vector<double> heights;
-    for (const AcGePoint2d& place : places)
-        heights.push_back(place.y - HeightOfLayer(path, place.x).value_or(place.y));
+    for (const AcGePoint2d& place : places) heights.push_back(HeightOver(line, place));
     return heights;
 }
 
-// An element with its corners as they lie in this section.
-class LayerUnderRoad {
+double TopOver(const c_RuMnPrElement& line, const AcGePoint2dArray& outline) {
+    return std::ranges::max(HeightsOver(line, outline));
+}
+
+// Whether the side runs straight on where the line has its crown.
+bool CutsCrownOff(const c_RuMnPrElement& line, const AcGePoint2d& from, const AcGePoint2d& to) {
+    return std::ranges::any_of(line.GetActivePointArray(), [&](const auto& corner) {
+        const double share = (corner->GetPositionRef().x - from.x) / (to.x - from.x);
+        if (!(0 < share && share < 1)) return false;
+        const double even = std::lerp(HeightOver(line, from), HeightOver(line, to), share);
+        return std::abs(HeightOver(line, from + (to - from) * share) - even) > Unevenness;
+    });
+}
+
+// An element with its corners as they lie in this section, and the lines of the carriageway, either of those
+// two, along which its top and its bottom may run as those of a layer.
+class RoadLayer {
 public:
-    LayerUnderRoad(c_RuMnPrElement& element, const AcGePoint2dArray& outline, const Pavement& road)
+    RoadLayer(c_RuMnPrElement& element, const AcGePoint2dArray& outline, const c_RuMnPrProfil& profile,
+              const Pavement& road, const RoadLines& lines, const BasePoint& axis)
         : m_element(element),
           m_outline(outline),
-          m_underside(road.underside.GetElemTipId()),
-          m_left(road.LeftEdge()),
-          m_right(road.RightEdge()),
-          m_over(HeightsOver(road.underside, outline)) {}
+          m_profile(profile),
+          m_road(road),
+          m_lines(lines),
+          m_axis(axis) {
+        const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+        m_left = left.x;
+        m_right = right.x;
+        const std::vector<double> heights = HeightsOver(*lines.top, outline);
+        const auto [low, high] = std::ranges::minmax(heights);
+        m_thickness = high - low;
+        for (const double height : heights) m_isTop.push_back(high - height <= height - low);
+    }
 
-    // Whether its corners lie on the base course's underside or equally deep under that, from one edge of the
-    // carriageway to the other or farther. What begins and ends on points of the section goes with those.
     bool IsWhole() const {
-        AcGePoint2dArray top;
-        std::vector<double> depths;
-        bool isHeld = true;
-        for (int i = 0; i < Count(); ++i) {
-            if (!IsPutOnPoint(i) && !IsPutAtPlace(i)) return false;
-            if (IsOn(i)) {
-                top.push_back(m_outline[i]);
-                isHeld = isHeld && IsPutOnPoint(i);
-            } else {
-                depths.push_back(-m_over[i]);
-            }
-        }
-        if (top.size() < 2 || isHeld) return false;
-        const auto [left, right] = std::ranges::minmax(top, {}, &AcGePoint2d::x);
-        return left.x <= m_left.position.x + SamePlace && right.x >= m_right.position.x - SamePlace &&
-               (depths.empty() || (EnclosesBody(m_outline) && AreEven(depths)));
-    }
-
-    void Follow(const BasePoint& axis) {
-        for (int i = 0; i < Count(); ++i) {
-            const std::optional<BasePoint> base = IsPutAtPlace(i) ? FindBase(i, axis) : std::nullopt;
-            if (!base) continue;
-            m_element.ReplacePoint(m_element.GetPointReferenceAt(i),
-                                   MakeFollowing(m_underside, m_outline[i], *base, m_over[i]));
-        }
-    }
-
-private:
-    int Count() const { return static_cast<int>(m_outline.size()); }
-    bool IsOn(int i) const { return std::abs(m_over[i]) <= Unevenness; }
-    bool IsPutOnPoint(int i) const { return !FindPointBelow(*m_element.GetPointAt(i)).IsEmpty(); }
-    // Whether only that tells where the corner is.
-    bool IsPutAtPlace(int i) const {
-        const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
-        return AsPutFreely(&corner) || AsFollowing(corner) || (IsOn(i) && IsPutOnLine(corner));
-    }
-    static bool AreEven(const std::vector<double>& depths) {
-        const auto [least, most] = std::ranges::minmax(depths);
-        return least > 0 && most - least <= Unevenness;
-    }
-
-    // With which a corner goes aside: the bottom does so with the top.
-    std::optional<BasePoint> FindBase(int corner, const BasePoint& axis) const {
-        std::optional<int> top;
-        const auto isNearer = [&](int i, int than) {
-            return std::abs(m_outline[i].x - m_outline[corner].x) <
-                   std::abs(m_outline[than].x - m_outline[corner].x);
-        };
         for (int i = 0; i < Count(); ++i)
-            if (IsOn(i) && (!top || isNearer(i, *top))) top = i;
-        if (!top) return std::nullopt;
-        const AcGePoint2d& place = m_outline[*top];
-        if (IsPutOnPoint(*top)) return BasePoint{m_element.GetPointReferenceAt(*top), place};
-        return place.x <= m_left.position.x + SamePlace    ? m_left
-               : place.x >= m_right.position.x - SamePlace ? m_right
-                                                           : axis;
+            if (!IsPutOnPoint(i) && !IsPutAtPlace(i)) return false;
+        const bool isBody = EnclosesBody(m_outline);
+        return LiesInOrUnderRoad() && (ReachesAcross() ? isBody || IsThin() : isBody && IsSlab()) &&
+               (IsAcrossPavement() || FollowsCrown()) &&
+               (IsThin() ? IsSide(true) : IsSide(true) && IsSide(false));
     }
 
-    c_RuMnPrElement& m_element;
-    const AcGePoint2dArray& m_outline;
-    const c_RuMnPrElemTipId m_underside;
-    const BasePoint m_left, m_right;
-    const std::vector<double> m_over;  // the underside
-};
-
-// The same for a slab in a carriageway's surface, or on that.
-class SlabOnRoad {
-public:
-    SlabOnRoad(c_RuMnPrElement& element, const AcGePoint2dArray& outline, const Pavement& road)
-        : m_element(element), m_outline(outline), m_road(road), m_over(HeightsOver(road.surface, outline)) {}
-
-    // Whether one side lies on the surface, and the other equally far under or over that. A gutter, a kerb or
-    // a trench keeps its shape, and what was put on the section's points at both ends goes with those.
-    bool IsWhole() const {
-        constexpr double WidestGutter = 1.25;  // metres
-        constexpr double LeastForDepth = 4;    // times as wide as thick
-        std::vector<double> other;
-        for (int i = 0; i < Count(); ++i) {
-            if (!IsPutAtPlace(i) && FindPointBelow(*m_element.GetPointAt(i)).IsEmpty()) return false;
-            if (std::abs(m_over[i]) > SamePlace) other.push_back(m_over[i]);
-        }
-        if (!EnclosesBody(m_outline) || other.size() < 2 || m_over.size() - other.size() < 2) return false;
-        const auto [low, high] = std::ranges::minmax(other);
-        const auto [left, right] = std::ranges::minmax(m_outline, {}, &AcGePoint2d::x);
-        const double width = right.x - left.x;
-        return low * high > 0 && high - low <= Unevenness / 2 && width > WidestGutter &&
-               width > LeastForDepth * std::max(-low, high) && IsWithin(left.x, right.x) && IsHeldAtOneEnd();
-    }
-
-    void Follow(const BasePoint& axis, const c_RuMnPrProfil& profile) {
-        const BasePoint base = FindBase(axis, profile);
+    void Follow() {
+        std::vector<BasePoint> bases;
+        for (int i = 0; i < Count(); ++i) bases.push_back(FindBase(i));
         for (int i = 0; i < Count(); ++i)
             if (IsPutAtPlace(i))
-                m_element.ReplacePoint(
-                    m_element.GetPointReferenceAt(i),
-                    MakeFollowing(m_road.surface.GetElemTipId(), m_outline[i], base, m_over[i]));
+                m_element.ReplacePoint(m_element.GetPointReferenceAt(i),
+                                       MakeFollowing(LineOf(i).GetElemTipId(), m_outline[i], bases[i],
+                                                     HeightOver(LineOf(i), m_outline[i])));
     }
 
 private:
     int Count() const { return static_cast<int>(m_outline.size()); }
+    const c_RuMnPrElement& LineOf(int i) const { return m_isTop[i] ? *m_lines.top : *m_lines.bottom; }
+    double Uneven() const { return ReachesAcross() ? Unevenness : Unevenness / 2; }
+    bool IsThin() const { return m_thickness <= Uneven(); }
+    // Whether its corners lie on a parallel to its line. A layer that hangs on points of the section with a
+    // whole side goes with those, unless it fills the base course from some depth down.
+    bool IsSide(bool isTop) const {
+        std::vector<double> heights;
+        bool isHeld = true;
+        for (int i = 0; i < Count(); ++i) {
+            if (m_isTop[i] != isTop && !IsThin()) continue;
+            heights.push_back(HeightOver(LineOf(i), m_outline[i]));
+            isHeld = isHeld && IsPutOnPoint(i);
+        }
+        const auto [low, high] = std::ranges::minmax(heights);
+        if (heights.size() < 2 || high - low > Uneven()) return false;
+        return m_lines.top == m_lines.bottom ? !isHeld : isTop || std::max(-low, high) <= Unevenness;
+    }
+    bool IsPutOnPoint(int i) const { return !FindPointBelow(*m_element.GetPointAt(i)).IsEmpty(); }
+    // Whether only that tells where the corner is. The bottom of a layer that runs along the surface meets
+    // the underside's corner by chance.
     bool IsPutAtPlace(int i) const {
         const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
-        return AsPutFreely(&corner) || AsFollowing(corner) || IsPutOnLine(corner);
+        return AsPutFreely(&corner) || AsFollowing(corner) || IsPutOnLine(corner, m_profile) ||
+               (&LineOf(i) != &m_road.underside &&
+                FindPointBelow(corner).elementType == m_road.underside.GetElemTipId());
     }
-    bool IsWithin(double left, double right) const {
-        return left >= m_road.LeftEdge().position.x - SamePlace &&
-               right <= m_road.RightEdge().position.x + SamePlace;
+
+    // Or on it, as an overlay.
+    bool LiesInOrUnderRoad() const {
+        constexpr double Deepest = 1.5;  // metres under the base course
+        const auto [low, high] = std::ranges::minmax(HeightsOver(m_road.surface, m_outline));
+        return (high <= Unevenness / 2 || std::abs(low) <= SamePlace) &&
+               TopOver(m_road.underside, m_outline) >= -Deepest;
     }
-    // With which it goes aside: the point of the section on which it was put or, without one, that from which
-    // its corner nearest to the axis would keep its distance if it alone stood there.
-    BasePoint FindBase(const BasePoint& axis, const c_RuMnPrProfil& profile) const {
-        if (const std::vector<int> held = FindHeld(); !held.empty())
-            return {m_element.GetPointReferenceAt(held.front()), m_outline[held.front()]};
-        const AcGePoint2d* nearest = nullptr;
+
+    double LeftEdge() const { return m_road.surface.GetLeftmostPoint()->GetPositionRef().x; }
+    double RightEdge() const { return m_road.surface.GetRightmostPoint()->GetPositionRef().x; }
+    bool ReachesAcross() const {
+        constexpr double Nearly = 0.5;  // metres
+        return m_left <= LeftEdge() + Nearly && m_right >= RightEdge() - Nearly;
+    }
+    // In the pavement and right under it nothing but a layer does so, also one that was drawn without a
+    // crown.
+    bool IsAcrossPavement() const {
+        return ReachesAcross() && TopOver(m_road.underside, m_outline) >= -Unevenness;
+    }
+    bool FollowsCrown() const {
+        for (int i = 1; i < Count(); ++i)
+            if (CutsCrownOff(*m_lines.top, m_outline[i - 1], m_outline[i])) return false;
+        return !EnclosesBody(m_outline) || !CutsCrownOff(*m_lines.top, m_outline.back(), m_outline.front());
+    }
+    // A gutter, a kerb or a trench keeps its shape.
+    bool IsSlab() const {
+        constexpr double WidestGutter = 1.25;  // metres
+        constexpr double LeastForDepth = 4;    // times as wide as thick
+        const double width = m_right - m_left, middle = (m_left + m_right) / 2;
+        return width > WidestGutter && width > LeastForDepth * m_thickness && LeftEdge() < middle &&
+               middle < RightEdge();
+    }
+
+    // With which a corner goes aside. What covers the carriageway gets wider with that, and so does what ends
+    // at two points of it. All else keeps its width, and its distance from the one at which it ends, or else
+    // from the one next to the axis.
+    BasePoint FindBase(int corner) const {
+        const BasePoint left = FindBaseAt(m_left), right = FindBaseAt(m_right);
+        const bool endsLeft = EndsAt(m_left, left), endsRight = EndsAt(m_right, right);
+        if (ReachesAcross() || (endsLeft && endsRight)) return FindBaseAt(m_outline[corner].x);
+        return endsLeft    ? left
+               : endsRight ? right
+                           : FindBaseAt(std::clamp(m_axis.position.x, m_left, m_right));
+    }
+    bool EndsAt(double end, const BasePoint& base) const {
+        return end < LeftEdge() || end > RightEdge() || std::abs(end - base.position.x) <= AtEnd;
+    }
+    // The point of the section on which the layer was put there, the axis, or the carriageway's nearest
+    // corner.
+    BasePoint FindBaseAt(double x) const {
         for (int i = 0; i < Count(); ++i)
-            if (std::abs(m_over[i]) <= SamePlace && (!nearest || std::abs(m_outline[i].x - axis.position.x) <
-                                                                     std::abs(nearest->x - axis.position.x)))
-                nearest = &m_outline[i];
-        const auto foot = nearest ? MakeCornerOnLine(profile, *nearest, &m_element) : nullptr;
-        const c_RuMnPrElemPointIntersect* const there = AsFoot(foot.get());
-        return there ? BasePoint{there->basePoint, *nearest - there->direction.vector} : axis;
+            if (IsPutOnPointOfOther(m_element, i) && !IsPutAtPlace(i) &&
+                std::abs(m_outline[i].x - x) <= AtEnd)
+                return {m_element.GetPointReferenceAt(i), m_outline[i]};
+        const auto isNearer = [&](const auto& a, const auto& b) {
+            return std::abs(a->GetPositionRef().x - x) < std::abs(b->GetPositionRef().x - x);
+        };
+        BasePoint nearest{
+            {},
+            (*std::ranges::min_element(m_road.surface.GetActivePointArray(), isNearer))->GetPositionRef()};
+        m_road.surface.FindPointAt(nearest.position, nearest.reference);
+        const bool isAtAxis = LeftEdge() < m_axis.position.x && m_axis.position.x < RightEdge() &&
+                              std::abs(m_axis.position.x - x) <= std::abs(nearest.position.x - x) + SamePlace;
+        return isAtAxis ? m_axis : nearest;
     }
-    // The corners on points of the section.
-    std::vector<int> FindHeld() const {
-        std::vector<int> held;
-        for (int i = 0; i < Count(); ++i)
-            if (IsPutOnPointOfOther(m_element, i)) held.push_back(i);
-        return held;
-    }
-    bool IsHeldAtOneEnd() const {
-        const std::vector<int> held = FindHeld();
-        return std::ranges::all_of(
-            held, [&](int i) { return std::abs(m_outline[i].x - m_outline[held.front()].x) <= SamePlace; });
-    }
+
+    static constexpr double AtEnd = 0.25;  // metres; beside a kerb or a drain, the road's own layers end so
 
     c_RuMnPrElement& m_element;
     const AcGePoint2dArray& m_outline;
+    const c_RuMnPrProfil& m_profile;
     const Pavement& m_road;
-    const std::vector<double> m_over;  // the surface
+    const RoadLines m_lines;
+    const BasePoint& m_axis;
+    double m_left, m_right, m_thickness;
+    std::vector<bool> m_isTop;
 };
 
 // Empty for an element that has no place in the section.
@@ -240,25 +244,33 @@ void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile)
     const auto axis = FindAxisPoint(profile);
     if (!axis || !IsOfUser(profile, element.GetElemTipId())) return;
     const AcGePoint2dArray outline = OutlineOf(element, profile);
+    if (outline.empty()) return;
     for (const Pavement& road : FindPavements(profile)) {
-        if (LayerUnderRoad layer(element, outline, road); layer.IsWhole()) return layer.Follow(*axis);
-        if (SlabOnRoad slab(element, outline, road); slab.IsWhole()) return slab.Follow(*axis, profile);
+        const c_RuMnPrElement *const surface = &road.surface, *const underside = &road.underside;
+        std::vector<RoadLines> choice{{surface, surface}, {underside, underside}, {surface, underside}};
+        if (TopOver(road.underside, outline) <= Unevenness) choice = {choice[1], choice[0]};
+        for (const RoadLines& lines : choice)
+            if (RoadLayer layer(element, outline, profile, road, lines, *axis); layer.IsWhole())
+                return layer.Follow();
     }
 }
 
 void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
-    const auto follows = [&](const c_RuMnPrElement& line) {
+    const auto goesWith = [&](const c_RuMnPrElement& line, bool isFollowing) {
         return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
             const auto* const following = AsFollowing(*corner);
-            return following && following->elementTypes.Contains(line.GetElemTipId());
+            return following ? following->elementTypes.Contains(line.GetElemTipId())
+                             : !isFollowing && FindPointBelow(*corner).elementType == line.GetElemTipId();
         });
     };
     for (const Pavement& road : FindPavements(profile)) {
-        const bool isUnder = follows(road.underside);
-        if (!axis || !(isUnder || follows(road.surface))) continue;
+        const bool followsSurface = goesWith(road.surface, true);
+        if (!axis || !(followsSurface || goesWith(road.underside, true))) continue;
         const AcGePoint2dArray outline = OutlineOf(element, profile);
-        return isUnder ? LayerUnderRoad(element, outline, road).Follow(*axis)
-                       : SlabOnRoad(element, outline, road).Follow(*axis, profile);
+        if (outline.empty()) return;
+        const RoadLines lines{followsSurface ? &road.surface : &road.underside,
+                              goesWith(road.underside, false) ? &road.underside : &road.surface};
+        return RoadLayer(element, outline, profile, road, lines, *axis).Follow();
     }
 }
