@@ -15,6 +15,7 @@
 #include "xsection/calc/SectionInput.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/parameters/ParameterTree.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
@@ -43,8 +44,27 @@ enum class BoundLineText {
 // Metres by which an edge may jump where one line ends and the next begins, as surveyed ones do.
 constexpr double UnnoticedJump = 0.02;
 
-bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
-    return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
+// The side of the road on which that is the edging of a sidewalk: its outer corner. None for other points.
+std::optional<Side> FindSideOfEdging(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElemTip* const type = point.pointId == PointId::EdgingOuterTop
+                                            ? road.GetPrElemTipMap().FindById(point.elementType)
+                                            : nullptr;
+    for (const Side side : BothSides)
+        if (type && type->name == Type::Edging[side]) return side;
+    return std::nullopt;
+}
+
+// A sidewalk ends at its edging, and either takes the other along: both have one edge, that of the sidewalk.
+c_RuMnPrPointReference EdgeLedBy(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
+    const std::optional<Side> side = FindSideOfEdging(road, bound.point);
+    const c_RuMnPrElemTip* const sidewalk =
+        side ? road.GetPrElemTipMap().FindByName(Type::Sidewalk[*side]) : nullptr;
+    return sidewalk ? c_RuMnPrPointReference(sidewalk->id, PointId::End) : bound.point;
+}
+
+bool AreBoundAlike(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& one,
+                   const c_RuMnDodatnaOsElementPoint& other) {
+    return one.mode == other.mode && one.kind == other.kind && EdgeLedBy(road, one) == EdgeLedBy(road, other);
 }
 
 const c_RuMnAlignment* FindLine(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
@@ -69,7 +89,16 @@ bool IsBesideAnotherPart(const c_RuMnAlignment& road, const c_Point2d& place, do
            std::abs(other - stac) > muchNearer;
 }
 
-// An axis' distance from that of the road, or the height of a grade line. None where it doesn't run.
+// Of an edging there.
+double EdgingWidthAt(const c_RuRdRoadObject& road, Side side, double stac) {
+    c_RuMnDataValFolder sidewalk =
+        EdgeFolderIn(road.GetParameters(), road.IsSetting15007On(), side)[ParameterFolder::Sidewalk];
+    sidewalk.SelectAtStac(stac);
+    return std::abs(sidewalk.GetDouble(Parameter::SidewalkEdgingWidth));
+}
+
+// How far from the road's axis the edge lies that an axis leads there, or the height of a grade line. None
+// where that doesn't run.
 std::optional<double> PlaceAt(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
                               double stac) {
     constexpr double Farthest = 100;  // metres
@@ -79,7 +108,9 @@ std::optional<double> PlaceAt(const c_RuRdRoadObject& road, const c_RuMnDodatnaO
         return road.GetVisinaNiveleteAlgn(*line, stac, height) ? std::optional(height) : std::nullopt;
     c_RuMnAlgnPosition place;
     if (!road.GetOsPositionAtStac(stac, place)) return std::nullopt;
-    return FindOffset(road, *line, stac, Corridor(place, Farthest, Farthest));
+    const std::optional<double> offset = FindOffset(road, *line, stac, Corridor(place, Farthest, Farthest));
+    const std::optional<Side> edging = FindSideOfEdging(road, bound.point);
+    return offset && edging ? *offset - OutwardSign(*edging) * EdgingWidthAt(road, *edging, stac) : offset;
 }
 
 // The stations between which the line runs.
@@ -135,7 +166,7 @@ const c_RuMnDodatnaOsElementPoint* FindFollowed(const c_RuRdRoadObject& road,
                                                 const IsLineMet& isMet) {
     const c_RuMnDodatnaOsElementPoint* followed = nullptr;
     for (const c_RuMnDodatnaOsElementPoint& other : road.GetDodatnaOsElementPoints() | std::views::reverse)
-        if (AreBoundAlike(other, bound) && isMet(other) &&
+        if (AreBoundAlike(road, other, bound) && isMet(other) &&
             (!followed || IsBeforeCrossing(road, other, *followed, stac)))
             followed = &other;
     return followed;
@@ -393,8 +424,7 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
     const auto last = std::ranges::find_if(all | std::views::reverse, [&](const auto& one) {
         return one.point == bound.point && one.horizontal == (bound.kind == AdditionalLine::Axis);
     });
-    return line && last != all.rend() && last->axisType == line->GetElemTipId() &&
-           !section.GetProfil().IsReplaced(*last);
+    return line && last != all.rend() && last->axisType == line->GetElemTipId();
 }
 
 bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,

@@ -17,7 +17,7 @@ class c_RuRdRoadObject;
 
 // Of several lines to which the user has bound a point, the one that he bound last holds wherever a section
 // meets it. Elsewhere the one before does. Where only the ends of two axes overlap, as the tapers of an exit
-// and an entry lane, the point goes over where they cross.
+// and an entry lane, the point goes over where they cross. A sidewalk and its edging have one edge.
 
 // How far to the right of the road an additional axis crosses the section at that station. None where it
 // belongs to another part of the road, which has come back beside itself.

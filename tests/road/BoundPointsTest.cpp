@@ -38,14 +38,19 @@ struct RoadWithBoundPoints : TestRoad {
         Road().RecalcPrecniAll();
     }
 
+    // To an axis that was laid for that point before, if there is one.
     void Bind(std::string_view type, int point, AdditionalLine kind, double place) {
         const std::string name =
             std::string(type) + std::to_string(point) + std::to_string(static_cast<int>(kind));
-        if (kind == AdditionalLine::Axis)
-            LayAxis(*Road().AddDodatnaOs(name), {{-10, -place}, {50, -place}});
-        else
+        if (kind == AdditionalLine::GradeLine)
             LayGradeLine(*Road().AddDodatnaNiveleta(name), {{0, place}, {40, place}});
-        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name, kind,
+        else if (!Road().FindDodatnaOs(name))
+            LayAxis(*Road().AddDodatnaOs(name), {{-10, -place}, {50, -place}});
+        BindTo(name, kind, type, point);
+    }
+
+    void BindTo(std::string_view line, AdditionalLine kind, std::string_view type, int point) {
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), line, kind,
                                  {Road().GetPrElemTipMap().FindByName(type)->id, point},
                                  ElementPointMode::User);
     }
@@ -168,14 +173,15 @@ TEST(BoundPoints, ASidewalkThatFollowsHouseFrontsStaysBehindTheKerbOfADeepBay) {
 
 // Its edging is 10 cm wide. A pipe was drawn at 20.
 TEST(BoundPoints, ASidewalkThatIsBoundAgainByItsEdgingFollowsTheLastLineInEverySection) {
-    using Bound = std::pair<TypeName, double>;
     const struct {
-        std::array<Bound, 2> bound;
+        std::vector<std::pair<TypeName, double>> bound;
         double sidewalk, edging;  // where they end
-    } cases[] = {{{Bound{Type::Edging, 9}, {Type::Sidewalk, 8}}, 8, 8.1},
-                 {{Bound{Type::Edging, 7}, {Type::Sidewalk, 8}}, 8, 8.1},
-                 {{Bound{Type::Sidewalk, 8}, {Type::Edging, 7}}, 6.9, 7},
-                 {{Bound{Type::Sidewalk, 8}, {Type::Edging, 8.5}}, 8, 8.5}};
+    } cases[] = {{{{Type::Edging, 9}, {Type::Sidewalk, 8}}, 8, 8.1},
+                 {{{Type::Edging, 7}, {Type::Sidewalk, 8}}, 8, 8.1},
+                 {{{Type::Sidewalk, 8}, {Type::Edging, 7}}, 6.9, 7},
+                 {{{Type::Sidewalk, 8}, {Type::Edging, 8.5}}, 8.4, 8.5},
+                 {{{Type::Sidewalk, 8}, {Type::Edging, 8}}, 7.9, 8},
+                 {{{Type::Sidewalk, 9}, {Type::Edging, 8}, {Type::Sidewalk, 9}}, 9, 9.1}};
     for (const auto& one : cases) {
         RoadWithBoundPoints site(94);
         for (const auto& [edge, place] : one.bound) site.Bind(edge.right, 2, AdditionalLine::Axis, place);
@@ -185,8 +191,9 @@ TEST(BoundPoints, ASidewalkThatIsBoundAgainByItsEdgingFollowsTheLastLineInEveryS
         site.SectionAt(20).GetProfil().AddElement(std::move(pipe));
         site.Road().RecalcPrecniAll();
         for (const double stac : {20, 40}) {
-            SCOPED_TRACE(FormatText("%s last, to %.1lf m, at %.0lf", std::string(one.bound[1].first.right),
-                                    one.bound[1].second, stac));
+            SCOPED_TRACE(FormatText("%s last, to %.1lf m, at %.0lf",
+                                    std::string(one.bound.back().first.right), one.bound.back().second,
+                                    stac));
             EXPECT_NEAR(site.Points(stac, Type::Sidewalk.right).back().x, one.sidewalk, 1e-9);
             const AcGePoint2dArray shoulder = site.Points(stac, Type::Shoulder.right);
             ASSERT_FALSE(shoulder.empty());

@@ -43,11 +43,14 @@ const c_RuMnDataValFolder& c_RuRdPrecniCalculation::GetRootFolder() const {
     return m_pNastavitve ? *m_pNastavitve : none;
 }
 
-const c_RuMnDataValFolder& c_RuRdPrecniCalculation::GetSideFolder(Side side, ParameterFolder folder) const {
+const c_RuMnDataValFolder& EdgeFolderIn(const c_RuMnDataValFolder& root, bool isMotorway, Side side) {
     const bool left = side == Side::Left;
-    if (!m_Avtocesta) return GetRootFolder()[Road][left ? Left : Right][folder];
-    return GetRootFolder()[Motorway][left ? MotorwayLeft : MotorwayRight]
-                          [left ? OuterEdgeLeft : OuterEdgeRight][folder];
+    if (!isMotorway) return root[Road][left ? Left : Right];
+    return root[Motorway][left ? MotorwayLeft : MotorwayRight][left ? OuterEdgeLeft : OuterEdgeRight];
+}
+
+const c_RuMnDataValFolder& c_RuRdPrecniCalculation::GetSideFolder(Side side, ParameterFolder folder) const {
+    return EdgeFolderIn(GetRootFolder(), m_Avtocesta, side)[folder];
 }
 
 const c_RuMnDataValFolder& c_RuRdPrecniCalculation::GetCarriagewayFolder(Side side,

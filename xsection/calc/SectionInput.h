@@ -23,6 +23,8 @@ enum class SuperelevationMode { Centre = 0, InnerEdge = 1, Axis = 3, InnerEdgeFa
 
 // From a motorway's axis to the inner edge of the carriageway there, by the folder of its median.
 double MedianWidthIn(const c_RuMnDataValFolder& median, Side side);
+// The folder of what borders the carriageway at that edge of the road.
+const c_RuMnDataValFolder& EdgeFolderIn(const c_RuMnDataValFolder& root, bool isMotorway, Side side);
 
 // All that is known at a station before its section is built. The owner fills it through the setters; the
 // builders read it. Lengths are metres.

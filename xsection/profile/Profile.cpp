@@ -242,10 +242,14 @@ bool c_RuMnPrProfil::TakeOverFrom(c_RuMnPrProfil& other, bool force) {
     return true;
 }
 
-bool c_RuMnPrProfil::IsReplaced(const c_RuMnDodatnaOsRedefinicija& redefinition) const {
-    const std::span later(&redefinition + 1, m_redefinitions.data() + m_redefinitions.size());
-    return std::ranges::any_of(later,
-                               [&](const auto& one) { return redefinition.IsReplacedBy(one, m_elements); });
+// Of two lines to which the user has bound a point, the later one holds alone: from the place on the former
+// one it would go on at that one's height.
+bool c_RuMnPrProfil::IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
+                                std::span<const c_RuMnDodatnaOsRedefinicija> later) const {
+    return former.kind == ElementPointMode::User && std::ranges::any_of(later, [&](const auto& one) {
+               return one.kind == former.kind && one.point == former.point &&
+                      one.horizontal == former.horizontal && m_elements.FindElement(one.axisType);
+           });
 }
 
 // Neither built by the calculation nor an edited part of what it builds.
@@ -309,9 +313,9 @@ void c_RuMnPrProfil::Merge() {
         redefinition.ApplyTo(m_elements);
         TiltLanes(m_elements, redefinition.point.elementType, {});
     }
-    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
-        if (!isBesideExitLane(redefinition) && !IsReplaced(redefinition))
-            redefinition.ApplyTo(m_elements, IsOfUser(redefinition.point.elementType), laneEdges);
+    for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
+        if (!isBesideExitLane(*one) && !IsReplaced(*one, {one + 1, m_redefinitions.end()}))
+            one->ApplyTo(m_elements, IsOfUser(one->point.elementType), laneEdges);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (tilts(redefinition, ElementPointMode::Widening)) laneEdges.push_back(redefinition.point);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)

@@ -106,8 +106,6 @@ public:
     const std::vector<c_RuMnDodatnaOsRedefinicija>& GetDodatnaOsRedefinicije() const {
         return m_redefinitions;
     }
-    // Whether a later one of them leads the same edge to another line.
-    bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& redefinition) const;
     void RemoveAllDodatnaOsRedefinicije() { m_redefinitions.clear(); }
     void CopyDodatnaOsRedefinicije(const c_RuMnPrProfil& other) { m_redefinitions = other.m_redefinitions; }
     // Before a station's redefinitions are added: drops the old ones, and gives the evaluated elements
@@ -215,6 +213,8 @@ private:
     bool HasNothingBut(const c_RuMnPrProfil& other) const;
     bool HasCommands() const;
     bool IsOfUser(const c_RuMnPrElemTipId& type) const;
+    bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
+                    std::span<const c_RuMnDodatnaOsRedefinicija> later) const;
     void SetStandIns();
     void EvaluateTemplates();
     void CopyIntoEvaluated(const c_RuMnPrElementArray& elements);

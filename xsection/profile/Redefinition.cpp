@@ -341,17 +341,3 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool i
     }
     element->ReplacePoint(point, std::move(moved));
 }
-
-bool c_RuMnDodatnaOsRedefinicija::IsReplacedBy(const c_RuMnDodatnaOsRedefinicija& later,
-                                               const c_RuMnPrElementArray& elements) const {
-    const auto* const next = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(later.axisType));
-    if (kind != ElementPointMode::User || later.kind != kind || later.horizontal != horizontal || !next)
-        return false;
-    if (later.point == point) return true;
-    if (!horizontal) return false;
-    if (const auto stone = FindEdgeStone(elements, point); stone && stone->start == later.point) return true;
-    const auto* const line = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(axisType));
-    const auto stone = FindEdgeStone(elements, later.point);
-    return line && stone && stone->start == point &&
-           (next->GetBasePoint().x - line->GetBasePoint().x) * stone->width < 0;
-}

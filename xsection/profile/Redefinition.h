@@ -24,9 +24,4 @@ struct c_RuMnDodatnaOsRedefinicija {
     // stays there where its own line lies inside.
     void ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser = false,
                  std::span<const c_RuMnPrPointReference> laneEdges = {}) const;
-
-    // Of two lines to which the user has bound a point, the later one holds alone: from the place on the
-    // former one it would go on at that one's height. A sidewalk and the edging at its end have one edge.
-    // Only where the edging is led farther out than the sidewalk, both hold, and it gets wider.
-    bool IsReplacedBy(const c_RuMnDodatnaOsRedefinicija& later, const c_RuMnPrElementArray& elements) const;
 };
