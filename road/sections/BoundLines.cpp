@@ -327,6 +327,24 @@ bool IsCarriedOn(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint
     return std::abs(*there - std::lerp(*before, *after, share)) <= UnnoticedJump;
 }
 
+// Whether the kerb or gutter beside the carriageway is bound to the line that leads the carriageway's edge
+// there. One line can't lead both of its sides: it goes with that edge, and stays as wide as it is.
+bool IsLedByCarriageway(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
+                        const IsLineMet& isMet) {
+    const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindById(bound.point.elementType);
+    const auto borders = [&](Side side) {
+        return type && std::ranges::any_of(std::array{Type::Gutter, Type::Kerb, Type::Swale},
+                                           [&](const TypeName& name) { return type->name == name[side]; });
+    };
+    const auto side = std::ranges::find_if(BothSides, borders);
+    return side != BothSides.end() && bound.kind == AdditionalLine::Axis &&
+           std::ranges::any_of(road.GetDodatnaOsElementPoints(), [&](const auto& other) {
+               return other.name == bound.name && other.kind == bound.kind &&
+                      IsOuterEdge(road, other.point, *side) &&
+                      FindFollowed(road, other, stac, isMet) == &other;
+           });
+}
+
 void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
@@ -415,7 +433,7 @@ bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint&
                 const IsLineMet& isMet) {
     if (bound.mode != ElementPointMode::User) return true;
     const c_RuMnDodatnaOsElementPoint* const followed = FindFollowed(road, bound, stac, isMet);
-    return !followed || *followed == bound;
+    return (!followed || *followed == bound) && !IsLedByCarriageway(road, bound, stac, isMet);
 }
 
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound) {

@@ -203,6 +203,19 @@ TEST(BoundPoints, ASidewalkThatIsBoundAgainByItsEdgingFollowsTheLastLineInEveryS
     }
 }
 
+// A kerb is 12 cm wide. Bound alone, it would be a slab of 1.5 m.
+TEST(BoundPoints, AKerbWhoseLineLeadsTheAsphaltTooStandsBehindThat) {
+    using Bound = std::pair<std::string_view, int>;
+    const Bound asphalt("ASFALT", 7), kerb(Type::Kerb.right, 3);
+    for (const auto& order : {std::array{asphalt, kerb}, {kerb, asphalt}}) {
+        RoadWithBoundPoints site(94);
+        LayAxis(*site.Road().AddDodatnaOs("EDGE"), {{-10, -5}, {50, -5}});
+        for (const auto& [type, point] : order) site.BindTo("EDGE", AdditionalLine::Axis, type, point);
+        site.Road().RecalcPrecniAll();
+        EXPECT_NEAR(site.Points(20, Type::Sidewalk.right).front().x, 5.12, 1e-9) << order.back().first;
+    }
+}
+
 // As at a yard's threshold beside a street that was raised.
 TEST(BoundPoints, AnEdgeThatIsNotThereWhereCutTurnsToFillIsNamed) {
     RoadWithBoundPoints site(94);

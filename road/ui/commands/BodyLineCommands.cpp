@@ -37,7 +37,7 @@ enum class BodyLineText {
     NoCourse = 50509,
     Stored = 50510,
     CourseOfBodyLine = 51156,
-    KerbGetsWider = 51199,
+    BorderGetsWider = 51199,
 };
 
 // The line that a point of the cross sections makes along the axis.
@@ -180,20 +180,28 @@ void TellStored(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line)
                                 FormatText(LoadRuviString(BodyLineText::Stored), LineName(object, line)));
 }
 
-// The line of a kerb lies beside that of the asphalt, which an engineer may have meant. Led farther out, the
-// stone's back leaves its foot behind.
-void TellOfWiderKerb(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
+// How much farther from the road the outer edge of a kerb or a dished gutter lies than it was built, by the
+// corners that haven't moved. Zero for other elements.
+double WidthGained(const c_RuMnPrElement& element, std::string_view type) {
+    AcGePoint2dArray corners;
+    if (!element.IsCalculated() || element.GetPoints2d(corners) < 3) return 0;
+    const double inner = corners.front().x, next = corners[1].x, last = corners.back().x;
+    if (type == Type::Kerb.left || type == Type::Kerb.right) return std::abs(last) - std::abs(inner);
+    if (type != Type::Swale.left && type != Type::Swale.right) return 0;
+    return std::abs(last - inner) - 2 * std::abs(next - inner);  // its bottom was built in the middle
+}
+
+// The line of a kerb or a gutter lies beside that of the asphalt, which an engineer may have meant.
+void TellOfWiderBorder(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
     constexpr double Unnoticed = 0.05;
     const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(bound.point.elementType);
-    if (!type || (type->name != Type::Kerb.left && type->name != Type::Kerb.right)) return;
+    if (!type) return;
     const auto isWider = [&](const c_RuMnPrProfilDef& section) {
-        const c_RuMnPrElement* const kerb = section.GetProfil().FindElement(type->id);
-        AcGePoint2dArray corners;  // from its foot around to its inner side
-        return kerb && kerb->IsCalculated() && IsFollowedIn(section, bound) && kerb->GetPoints2d(corners) &&
-               std::abs(corners.back().x) - std::abs(corners.front().x) > Unnoticed;
+        const c_RuMnPrElement* const border = section.GetProfil().FindElement(type->id);
+        return border && IsFollowedIn(section, bound) && WidthGained(*border, type->name) > Unnoticed;
     };
     if (std::ranges::any_of(object.GetPrProfilDefSeznam().Items(), isWider))
-        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(BodyLineText::KerbGetsWider),
+        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(BodyLineText::BorderGetsWider),
                                                       object.GetName(), type->ShownName(), bound.name));
 }
 
@@ -234,7 +242,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
         }
     }
     Redraw(object);
-    if (horizontal) TellOfWiderKerb(object, {course->GetName(), AdditionalLine::Axis, line->point});
+    if (horizontal) TellOfWiderBorder(object, {course->GetName(), AdditionalLine::Axis, line->point});
 }
 
 void RedrawAfterTrupLineChange() {
