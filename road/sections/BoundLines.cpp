@@ -11,6 +11,7 @@
 #include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
 #include "road/sections/Corridor.h"
+#include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionInput.h"
 #include "xsection/calc/SectionTypes.h"
@@ -461,8 +462,8 @@ bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
 
 bool IsLedOutwards(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac) {
     constexpr double Least = 0.01;
-    return FindFollowed(road, bound, stac) == &bound &&
-           BuiltEdges(road).GetWidthTo(bound, stac).value_or(0) > Least;
+    const auto place = FindFollowed(road, bound, stac) == &bound ? PlaceAt(road, bound, stac) : std::nullopt;
+    return place && std::abs(*place) > GetLanesBeside(road, *place < 0 ? Side::Left : Side::Right) + Least;
 }
 
 double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,

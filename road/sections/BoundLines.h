@@ -34,7 +34,7 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
 // Whether the edge takes its height from that grade line there, as a section would that is calculated now.
 bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,
                       double stac);
-// Whether the point follows that additional axis there, farther out than the road's edge is built.
+// Whether the point follows that additional axis there, outside of the lanes that go through.
 bool IsLedOutwards(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac);
 // How far from the axis the outer edge lies there that takes its height from the grade line: at the line that
 // it follows in the plan, or else where it is built.

@@ -59,14 +59,6 @@ Side SideOf(const c_RuMnAlgnPosDefinition& place, const AcGeVector2d& way) {
     return along.cross(way) > 0 ? Side::Left : Side::Right;
 }
 
-// The distance of the outer edge of the lanes that go through. An extra width with a minus makes them
-// narrower.
-double GetLanesBeside(const c_RuRdRoadObject& road, Side side) {
-    const double extraWidth = road.GetNastavitve().GetDouble(side == Side::Left ? Setting::ExtraWidthLeft
-                                                                                : Setting::ExtraWidthRight);
-    return road.GetPolSirinaVozisca() + std::min(0.0, extraWidth);
-}
-
 // How far from the axis the asphalt reaches on the place's side, with widenings, and lanes for parking. Only
 // the lanes that go through count where no sections are calculated.
 double GetAsphaltBeside(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& place) {

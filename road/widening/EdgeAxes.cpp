@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
@@ -10,6 +11,8 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -43,6 +46,12 @@ void TellOfUnusedWidths(const c_RuRdRoadObject& road) {
         road.GetDodatniPasovi(Side::Left).GetCount() > 0 || road.GetDodatniPasovi(Side::Right).GetCount() > 0)
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                     LoadRuviString(EdgeAxisText::OneCarriagewayOnly));
+}
+
+double GetLanesBeside(const c_RuRdRoadObject& road, Side side) {
+    const double extraWidth = road.GetNastavitve().GetDouble(side == Side::Left ? Setting::ExtraWidthLeft
+                                                                                : Setting::ExtraWidthRight);
+    return road.GetPolSirinaVozisca() + std::min(0.0, extraWidth);
 }
 
 std::optional<c_RuMnPrElemTipId> FindAsfaltType(const c_RuMnDesignObject& object) {

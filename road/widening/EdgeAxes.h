@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/geometry/CurveOperations.h"
+#include "xsection/calc/Side.h"
 #include "xsection/elements/ElementTypeId.h"
 
 #include <optional>
@@ -16,6 +17,10 @@ class c_RuRdRoadObject;
 enum class EdgeAxisText { OneCarriagewayOnly = 51107 };
 // On the command line, when a road with two carriageways has widenings or lanes all the same.
 void TellOfUnusedWidths(const c_RuRdRoadObject& road);
+
+// From the axis to the outer edge of the lanes that go through, on a road with one carriageway. An extra
+// width lies beside them, and beside an additional lane; with a minus it makes them narrower.
+double GetLanesBeside(const c_RuRdRoadObject& road, Side side);
 
 // None when the object has no such element type.
 std::optional<c_RuMnPrElemTipId> FindAsfaltType(const c_RuMnDesignObject& object);

@@ -419,12 +419,15 @@ TEST(AdditionalLane, IsNamedWhereAWiderRoadTakesAwayFromIt) {
         const char* what;
         std::vector<c_Point2d> line;
         Ranges expected;
+        double extraWidth = 0;
     } cases[] = {{"the road is 1 m wider", {{-10, 4.5}, {210, 4.5}}, named},
+                 {"it has that as an extra width", {{-10, 4.5}, {210, 4.5}}, named, 1},
                  {"the line lies on the road's own edge", {{-10, 3.5}, {210, 3.5}}, {}},
                  {"the road is wider on the other side", {{-10, -4.5}, {210, -4.5}}, {}},
                  {"the line is the edge of a bay beside the lane", {{75, 5}, {115, 5}}, {}}};
-    for (const auto& [what, line, expected] : cases) {
+    for (const auto& [what, line, expected, extraWidth] : cases) {
         TestRoad site;
+        site.Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthLeft, extraWidth);
         site.Ground({-50, -50}, {250, 50}, [](double, double) { return 99; });
         site.Axis(Straight);
         site.GradeLine({{0, 100}, {200, 100}});
