@@ -121,6 +121,9 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
+    // Whether it lay in a lane that goes through when the user put it there, or opened the workspace.
+    bool wasPutInLane = false;
+
 private:
     TrafficPlace m_position;
     c_Point2d m_directionPoint;

@@ -5,7 +5,6 @@
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/records/RecordText.h"
-#include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
@@ -107,11 +106,17 @@ std::optional<TrafficProblem> FindProblem(const c_RuRdRoadObject& road, const c_
     const auto way = place.GetWay(), wayWhenPut = place.GetWayWhenPut();
     if (!way || IsFarFromLanes(road, way->length())) return TrafficProblem::BesideRoad;
     if (!wayWhenPut) return std::nullopt;
-    const bool wasInLane =
-        !road.IsSetting15007On() && wayWhenPut->length() < GetLanesBeside(road, SideOf(place, *wayWhenPut));
-    if (wasInLane && way->length() > GetAsphaltBeside(road, place)) return TrafficProblem::BesideRoad;
+    if (mark.wasPutInLane && !road.IsSetting15007On() && way->length() > GetAsphaltBeside(road, place))
+        return TrafficProblem::BesideRoad;
     const bool isAcross = wayWhenPut->length() > InMiddle && way->dot(*wayWhenPut) < 0;
     return isAcross ? std::optional(TrafficProblem::AcrossAxis) : std::nullopt;
+}
+
+// Of one whose way from the axis has just been noted.
+bool IsInLane(const c_RuRdRoadObject& road, const c_RuRdTalnaObelezba& mark) {
+    const TrafficPlace& place = mark.GetPosition();
+    const auto& way = place.GetWayWhenPut();
+    return way && !road.IsSetting15007On() && way->length() < GetLanesBeside(road, SideOf(place, *way));
 }
 
 }  // namespace
@@ -122,7 +127,10 @@ bool c_RuRdPrometneOznake::AddSteber(std::unique_ptr<c_RuRdPrometnaOznakaSteber>
 }
 
 bool c_RuRdPrometneOznake::AddTalnaObelezba(std::unique_ptr<c_RuRdTalnaObelezba> mark) {
-    if (mark) mark->NoteWayFromAxis();
+    if (mark) {
+        mark->NoteWayFromAxis();
+        mark->wasPutInLane = IsInLane(m_road, *mark);
+    }
     return Append(m_marks, std::move(mark));
 }
 
@@ -183,6 +191,7 @@ void c_RuRdPrometneOznake::FinishLoading() {
     };
     std::ranges::for_each(m_posts, finish);
     std::ranges::for_each(m_marks, finish);
+    for (const auto& mark : m_marks) mark->wasPutInLane = IsInLane(m_road, *mark);
 }
 
 void TellOfMisplacedTraffic(const c_RuRdRoadObject& road) {

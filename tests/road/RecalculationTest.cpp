@@ -732,13 +732,18 @@ TEST_F(Recalculation, APostThatStandsInAParkingLaneIsNamed) {
     EXPECT_TRUE(HasPrinted("stand in a lane: 1, the first at 0+060.000")) << Output();
 }
 
-TEST_F(Recalculation, NoMarkIsNamedThatWasPutBesideALaneWhichAnExtraWidthMakesNarrower) {
+// A lane is 3.5 m wide.
+TEST_F(Recalculation, AMarkIsNamedWhoseLaneWasTakenAwayAndNoneThatWasPutBesideItSince) {
     LayRoadWithoutCrossFall();
+    const auto paintAt = [&](double x) {
+        Road().ChangePrometneOznake()->AddTalnaObelezba(std::make_unique<c_RuRdTalnaObelezba>(
+            Road(), "Kolo.dwg", c_Point2d(x, -3), c_Point2d(x + 10, -3)));
+    };
+    paintAt(60);
     Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, -1);
-    Road().ChangePrometneOznake()->AddTalnaObelezba(
-        std::make_unique<c_RuRdTalnaObelezba>(Road(), "Kolo.dwg", c_Point2d(60, -3), c_Point2d(70, -3)));
+    paintAt(40);
     Ask([&] { Road().RecalcPrecniAll(); });
-    EXPECT_FALSE(HasPrinted("lie beside the road")) << Output();
+    EXPECT_TRUE(HasPrinted("lie beside the road: 1, the first at 0+060.000")) << Output();
 }
 
 TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
