@@ -515,6 +515,19 @@ TEST(Quantities, TheFillBehindAWallCountsWhicheverEndLiesFartherOut) {
     EXPECT_DOUBLE_EQ(AreaOf(area), 5);
 }
 
+// A ditch whose line is drawn outwards on both sides of the road.
+TEST(Quantities, AnExcavationCountsOnTheOtherSideOfTheRoadToo) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {9, 0}});
+    auto& area = section.Line<c_RuMnPrPovrsina>("EXCAVATION", {{4, 0}, {5, -1}, {7, -1}, {8, 0}});
+    ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
+    area.SetCloseWithTerrain(true);
+    for (const auto& corner : area.GetActivePointArray())
+        corner->SetPosition(-corner->GetPositionRef().x, corner->GetPositionRef().y);
+    section.Calculate(true);
+    EXPECT_DOUBLE_EQ(AreaOf(area), 3);
+}
+
 // A terrace of fill on a wall with a coping is copied to where the ground lies higher than it.
 TEST(Quantities, FillThatIsCopiedIntoACutCountsNothing) {
     SketchedSection section;

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr std::int32_t LengthVersion = 1;
-enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3, KeepsToSideOfLine = 4 };
+enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3, KnowsItsWidestLeg = 4 };
 
 // The ground that the user draws, and the ground and the topsoil that the calculation of a road makes.
 constexpr std::string_view DrawnTerrain = "Zemin";
@@ -36,11 +36,12 @@ std::optional<AcGePoint2dArray> VerticesAlong(const c_RuMnPrElement* line, const
 }
 
 // The ground's vertices lie between the line's ends.
-std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const AcGePoint2dArray& vertices) {
+std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const AcGePoint2dArray& vertices,
+                                          bool runsRightwards) {
     AcGePoint2dArray ground{line.front()};
     ground.insert(ground.end(), vertices.begin(), vertices.end());
     ground.push_back(line.back());
-    return PartsBetween(line, ground);
+    return PartsBetween(line, ground, runsRightwards);
 }
 
 // Whether the line leads out beyond both ends and back, as around the fill behind a wall.
@@ -51,20 +52,8 @@ bool TurnsBack(const AcGePoint2dArray& line) {
     return std::max(first - left.x, right.x - last) > Overhang;
 }
 
-bool IsOfGround(LineSide side) {
-    return side == LineSide::UnderGround || side == LineSide::OverGround;
-}
-
-// The side that an older file has, of the line. Where that turns back and has nothing there, its ends on the
-// ground have changed places since it was drawn.
-LineSide ToSideOfLine(LineSide ofGround, const AcGePoint2dArray& line, const std::vector<GroundPart>& parts,
-                      bool endsOnGround) {
-    const bool isRightwards = line.front().x < line.back().x;
-    const LineSide side =
-        (ofGround == LineSide::UnderGround) == isRightwards ? LineSide::Left : LineSide::Right;
-    const bool hasNone = std::ranges::count(parts, side, &GroundPart::side) == 0;
-    const LineSide atEnds = SideAtEnds(parts);
-    return endsOnGround && hasNone && atEnds != LineSide::Unknown && TurnsBack(line) ? atEnds : side;
+bool RunsRightwardsByEnds(const AcGePoint2dArray& line) {
+    return line.front().x < line.back().x;
 }
 
 // Where the ground is, straight over or under the place; none beyond its ends.
@@ -226,7 +215,11 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
 int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
-    const bool endsOnGround = !LeadEndsToGround(context);
+    const bool isOfOlderFile =
+        m_side != GroundSide::Unknown && m_widest.start == c_RuMnPrPointReference::NoPoint;
+    if (isOfOlderFile && !m_polygon.empty()) NoteWidestLeg();
+    const bool runsRightwards = !m_polygon.empty() && RunsRightwards();
+    const bool wasLed = LeadEndsToGround(context);
     const AcGePoint2dArray line = m_polygon;
     const auto ground = GroundBetweenEnds(context);
     if (ground) m_polygon.insert(m_polygon.end(), ground->rbegin(), ground->rend());
@@ -235,8 +228,8 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
 
     m_onSide.reset();
     if (ground && topsoil.empty()) {
-        const std::vector<GroundPart> parts = PartsBesideGround(line, *ground);
-        if (IsOfGround(m_side)) m_side = ToSideOfLine(m_side, line, parts, endsOnGround);
+        const std::vector<GroundPart> parts = PartsBesideGround(line, *ground, runsRightwards);
+        if (isOfOlderFile && !wasLed && TurnsBack(line)) TakeSideWithParts(parts);
         KeepToOneSide(parts);
     }
     return changed;
@@ -255,10 +248,38 @@ bool c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
     return true;
 }
 
+void c_RuMnPrPovrsina::NoteWidestLeg() {
+    const c_RuMnPrPointArray& points = GetActivePointArray();
+    const double way = RunsRightwardsByEnds(m_polygon) ? 1 : -1;
+    double width = 0;
+    m_widest = {};
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        const double across = way * (points[i]->GetPositionRef().x - points[i - 1]->GetPositionRef().x);
+        if (across <= width) continue;
+        width = across;
+        m_widest = {points[i - 1]->GetId(), points[i]->GetId()};
+    }
+}
+
+bool c_RuMnPrPovrsina::RunsRightwards() const {
+    const c_RuMnPrElemPoint *const start = FindPointById(m_widest.start), *const end =
+                                                                              FindPointById(m_widest.end);
+    const double across = start && end ? end->GetPositionRef().x - start->GetPositionRef().x : 0;
+    if (std::abs(across) < OnLineTolerance) return RunsRightwardsByEnds(m_polygon);
+    return (across > 0) == (FindPointIndex(start) < FindPointIndex(end));
+}
+
+// The line's ends have changed places since it was drawn where it has nothing on its side.
+void c_RuMnPrPovrsina::TakeSideWithParts(const std::vector<GroundPart>& parts) {
+    const GroundSide atEnds = SideAtEnds(parts);
+    const bool hasNone = std::ranges::count(parts, m_side, &GroundPart::side) == 0;
+    if (hasNone && atEnds != GroundSide::Unknown) m_side = atEnds;
+}
+
 void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts) {
-    const LineSide side = m_side != LineSide::Unknown ? m_side : SideAtEnds(parts);
+    const GroundSide side = m_side != GroundSide::Unknown ? m_side : SideAtEnds(parts);
     const auto isOnSide = [&](const GroundPart& part) { return part.side == side; };
-    if (side == LineSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
+    if (side == GroundSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
     m_onSide.emplace();
     for (const GroundPart& part : parts)
         if (isOnSide(part)) m_onSide->push_back(part.outline);
@@ -281,7 +302,8 @@ bool c_RuMnPrPovrsina::CanCloseWithTerrain(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* terrain = profile.FindElementByName(CalculatedTerrain);
     const auto ground = VerticesAlong(terrain ? terrain : profile.FindElementByName(DrawnTerrain), m_polygon);
     if (!ground) return false;
-    m_side = SideAtEnds(PartsBesideGround(m_polygon, *ground));
+    NoteWidestLeg();
+    m_side = SideAtEnds(PartsBesideGround(m_polygon, *ground, RunsRightwards()));
     return true;
 }
 
@@ -304,17 +326,19 @@ bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Tra
 }
 
 bool c_RuMnPrPovrsina::Save(RecordWriter& out) const {
-    out.Int32(AreaVersion::KeepsToSideOfLine);
+    out.Int32(AreaVersion::KnowsItsWidestLeg);
     out.UInt8(static_cast<std::uint8_t>(m_side));
+    out.Int32(m_widest.start);
+    out.Int32(m_widest.end);
     return c_RuMnPrKolicina::Save(out);
 }
 
 bool c_RuMnPrPovrsina::Load(RecordReader& in) {
     if (!LoadingHas(FileVersion::RecordsOfElementKinds)) return c_RuMnPrElement::Load(in);
     const std::int32_t version = in.Int32();
-    if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<LineSide>(in.UInt8());
-    if (m_side > (version >= AreaVersion::KeepsToSideOfLine ? LineSide::Right : LineSide::OverGround))
-        in.Fail();
+    if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<GroundSide>(in.UInt8());
+    if (m_side > GroundSide::Over) in.Fail();
+    if (version >= AreaVersion::KnowsItsWidestLeg) m_widest = {in.Int32(), in.Int32()};
     if (version >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
     c_RuMnPrElement::Load(in);
     SetCloseWithTerrain(in.Bool());

@@ -86,10 +86,22 @@ public:
     bool Load(RecordReader& in) override;
 
 private:
+    // Between two corners of the line.
+    struct Leg {
+        std::int32_t start = c_RuMnPrPointReference::NoPoint;
+        std::int32_t end = c_RuMnPrPointReference::NoPoint;
+    };
+    void NoteWidestLeg();
+    bool RunsRightwards() const;
     bool LeadEndsToGround(const c_RuMnPrElementArray* context);
+    void TakeSideWithParts(const std::vector<GroundPart>& parts);
     void KeepToOneSide(const std::vector<GroundPart>& parts);
 
-    LineSide m_side = LineSide::Unknown;
+    GroundSide m_side = GroundSide::Unknown;
+    // The widest, where the side was taken, of those that run as the line's ends lie. It tells which way the
+    // line runs elsewhere: its ends can change places, as those of the fill behind a wall, and it can be
+    // drawn outwards on both sides of a road.
+    Leg m_widest;
     std::optional<std::vector<AcGePoint2dArray>> m_onSide;  // none: the whole polygon
 };
 

@@ -27,7 +27,8 @@ double SignedArea(const AcGePoint2dArray& outline) {
 
 }  // namespace
 
-std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoint2dArray& ground) {
+std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoint2dArray& ground,
+                                     bool runsRightwards) {
     const AcGePolyline2d own(line), other(ground);
     std::vector<CurveCrossing2d> places = Intersect(own, other);
     places.push_back({line.back(), own.interval().upper, other.interval().upper});
@@ -40,13 +41,14 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
         const AcGePoint2dArray back = Between(other, from.second, to.second);
         part.outline.insert(part.outline.end(), back.rbegin(), back.rend());
         const double area = SignedArea(part.outline);
-        part.side = area > 0 ? LineSide::Left : LineSide::Right;
+        part.side = (area > 0) == runsRightwards ? GroundSide::Under : GroundSide::Over;
         if (std::abs(area) > NoArea) parts.push_back(std::move(part));
         from = to;
     }
     return parts;
 }
 
-LineSide SideAtEnds(const std::vector<GroundPart>& parts) {
-    return !parts.empty() && parts.front().side == parts.back().side ? parts.front().side : LineSide::Unknown;
+GroundSide SideAtEnds(const std::vector<GroundPart>& parts) {
+    return !parts.empty() && parts.front().side == parts.back().side ? parts.front().side
+                                                                     : GroundSide::Unknown;
 }
