@@ -122,7 +122,8 @@ struct Repeated {
 // Where a header is missing, or stands beside its marker, the section's first point is taken for the header,
 // and places the section elsewhere. But a header of numbers reads like a point too, and a marker may have a
 // note beside it.
-Doubt DoubtHeader(const Page& page, const Repeated& book, const c_RuMnDesignObject& object, Header kind) {
+Doubt DoubtHeader(const Page& page, const Repeated& book, const c_RuMnDesignObject& object,
+                  const FieldBookForm& form) {
     const SurveyRecord &point = page.asPoint, &beside = page.besideMarker;
     if (!point.first || (!point.height && !point.reading)) return Doubt::None;
 
@@ -131,21 +132,22 @@ Doubt DoubtHeader(const Page& page, const Repeated& book, const c_RuMnDesignObje
     const bool isNameOfOthers = !name.empty() && book.names.at(name) > 1;
     if (isOffsetToLeft && isNameOfOthers) return Doubt::Sure;
 
-    const bool hasHeaderBeside = beside.name && HasPlace(beside, kind) && beside.first != page.header.first;
-    if (hasHeaderBeside && beside.height && book.markers.at(page.marker) == 1) return Doubt::Sure;
-    if (isOffsetToLeft || isNameOfOthers) return Doubt::Slight;
-
+    const bool hasHeaderBeside =
+        beside.name && HasPlace(beside, form.header) && beside.first != page.header.first;
+    const bool hasNameBeside = hasHeaderBeside && book.namesBeside.at(*beside.name) == 1;
     const bool isNumberOfSection = beside.first == point.first;  // "* Profile 5" over "5 100"
-    return hasHeaderBeside && !isNumberOfSection && book.namesBeside.at(*beside.name) == 1 &&
-                   FindPlace(object, kind, beside)
-               ? Doubt::Slight
-               : Doubt::None;
+    const bool isDated = isNumberOfSection && !hasNameBeside && form.offsets != Offsets::PlanPoint;
+    if (hasHeaderBeside && beside.height && !isDated && book.markers.at(page.marker) == 1) return Doubt::Sure;
+    if (isOffsetToLeft || isNameOfOthers) return Doubt::Slight;
+    return hasNameBeside && !isNumberOfSection && FindPlace(object, form.header, beside) ? Doubt::Slight
+                                                                                         : Doubt::None;
 }
 
 // A slight doubt is only told, unless another section of the book has surely lost its header.
-void RefusePointsForHeaders(std::vector<Page>& pages, const c_RuMnDesignObject& object, Header kind) {
+void RefusePointsForHeaders(std::vector<Page>& pages, const c_RuMnDesignObject& object,
+                            const FieldBookForm& form) {
     const Repeated book(pages);
-    for (Page& page : pages) page.doubt = DoubtHeader(page, book, object, kind);
+    for (Page& page : pages) page.doubt = DoubtHeader(page, book, object, form);
     if (std::ranges::find(pages, Doubt::Sure, &Page::doubt) == pages.end()) return;
     for (Page& page : pages)
         if (page.doubt != Doubt::None) page.fault = ImportText::PointsForHeaders;
@@ -314,7 +316,7 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
 
     int count = 0;
     std::vector<Page> pages = ReadPages(file, form, headerColumns, pointColumns);
-    if (form.header != Header::Name) RefusePointsForHeaders(pages, object, form.header);
+    if (form.header != Header::Name) RefusePointsForHeaders(pages, object, form);
     PlacePages(pages, object, form.header);
     for (Page& page : pages) {
         if (!page.fault) page.fault = FindFault(file, page, form);
