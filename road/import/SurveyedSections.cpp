@@ -182,6 +182,8 @@ c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section) {
     for (const c_RuTrTockaId& id : object->GetVpZemin().GetIncludedIds()) {
         const c_RuTrTocka* const onAxis = terrain.FindTocka(id);
         if (!onAxis || onAxis->point.plan().distanceTo(place) > AtPlace) continue;
+        const bool isOfLine = !onAxis->name.empty() && !FindFileSurvey(id);  // a header's has no name
+        if (isOfLine) continue;
         const auto isSame = [&](const c_RuTrTockaId& own) {
             const c_RuTrTocka* const tocka = terrain.FindTocka(own);
             return tocka && own != id && tocka->point.plan().distanceTo(place) <= Beside &&

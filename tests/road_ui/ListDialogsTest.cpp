@@ -179,15 +179,18 @@ TEST_F(ListDialogs, TheGroundOfADeletedProfileLeavesTheTerrainIfTheUserSaysSo) {
 }
 
 TEST_F(ListDialogs, AHeightLevelledAtADeletedProfileStaysInTheLongitudinalProfile) {
-    const c_RuTrTockaId levelled = SurveyPoint({50, 0, 98});
-    road.GetVpZemin().AddPoint(levelled);
-    c_RuMnPrProfilDef& profile = *sections.GetAt(sections.AddNamedAtStac("M", 50));
-    profile.SetTerrainPoints({SurveyPoint({50, 8, 101}), SurveyPoint({50.01, 0, 101})});
-    profile.SetTerrainFromPoints(true);
-    site.Answer(MessageAnswer::Ok);
-    site.Answer(MessageAnswer::Yes);
-    Open(OpenDlgRdPrecniSeznam, "@select rows M", "@press delete", "@press close");
-    EXPECT_EQ(road.GetVpZemin().GetIncludedIds(), c_RuTrTockaIdArray{levelled});
+    for (const auto& [height, name] : {std::pair(98.0, ""), {101.02, "V50"}}) {
+        const c_RuTrTockaId levelled = SurveyPoint({50, 0, height});
+        GetZeminApp()->SetTockaName(levelled, name);
+        road.GetVpZemin().SetPoints({levelled});
+        c_RuMnPrProfilDef& profile = *sections.GetAt(sections.AddNamedAtStac("M", 50));
+        profile.SetTerrainPoints({SurveyPoint({50, 8, 101}), SurveyPoint({50.01, 0, 101})});
+        profile.SetTerrainFromPoints(true);
+        site.Answer(MessageAnswer::Ok);
+        site.Answer(MessageAnswer::Yes);
+        Open(OpenDlgRdPrecniSeznam, "@select rows M", "@press delete", "@press close");
+        EXPECT_EQ(road.GetVpZemin().GetIncludedIds(), c_RuTrTockaIdArray{levelled}) << name;
+    }
 }
 
 TEST_F(ListDialogs, AProfileThatIsMovedTellsOfItsPointsInTheTerrain) {
