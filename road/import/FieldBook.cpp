@@ -251,11 +251,10 @@ c_RuTrTockaIdArray FindOnAxisOf(const c_RuMnDesignObject& object, const c_RuMnPr
 void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuTrTockaIdArray& former,
                ProfileGround ground) {
     const bool isOfCopy = ground == ProfileGround::OfCopy;
-    c_RuTrTockaIdArray ids = object.GetVpZemin().GetIncludedIds(), added;
+    c_RuTrTockaIdArray added;
     (isOfCopy ? AddPointBesideTerrain : AddSurveyedPoint)(added, point, {});
-    std::erase_if(ids, [&](const c_RuTrTockaId& id) { return std::ranges::count(former, id) > 0; });
-    ids.insert(ids.end(), added.begin(), added.end());
-    object.GetVpZemin().SetPoints(ids);
+    TakeOffTerrainLine(object, former);
+    object.GetVpZemin().AddPoints(added);
     if (!isOfCopy) RemoveFormerSurvey(former);
 }
 
@@ -295,14 +294,22 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
         page.header.name && object.GetOs().GetStacAtPoint(page.place->point, foot, stac)
             ? FindByNameBeside(object, *page.header.name, stac, {})
             : nullptr;
-    const c_RuTrTockaIdArray onAxis = former ? FindOnAxisOf(object, *former) : c_RuTrTockaIdArray();
+    c_RuTrTockaIdArray onAxis, ownBefore;
+    if (former) onAxis = FindOnAxisOf(object, *former), ownBefore = former->GetAddedPoints();
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &page.place->point, ids))
         return reason;
     if (page.doubt != Doubt::None) file.LeaveOut(ImportText::HeadersInDoubt, page.title);
     if (page.original) file.LeaveOut(ImportText::TerrainKept, page.original->GetName());
     if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine) return std::nullopt;
-    if (const std::optional<double> height = FindHeightOnAxis(file, page, form.heights))
+    if (const std::optional<double> height = FindHeightOnAxis(file, page, form.heights)) {
         PutOnAxis(object, c_Point25d(page.place->point, *height), onAxis, page.GetGround());
+    } else {
+        const auto isLeft = [&](const c_RuTrTockaId& id) {
+            return std::ranges::count(ownBefore, id) > 0 && std::ranges::count(ids, id) == 0;
+        };
+        std::erase_if(onAxis, std::not_fn(isLeft));
+        TakeOffTerrainLine(object, onAxis);
+    }
     return std::nullopt;
 }
 

@@ -226,12 +226,17 @@ c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*
     return points;
 }
 
-void RemoveMeasuredGround(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
-    const GroundOfOthers others(object);
+void TakeOffTerrainLine(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
     const Ids gone(points.begin(), points.end());
     c_RuTrTockaIdArray onAxis = object.GetVpZemin().GetIncludedIds();
     std::erase_if(onAxis, [&](const c_RuTrTockaId& id) { return gone.contains(id); });
     object.GetVpZemin().SetPoints(onAxis);
+}
+
+void RemoveMeasuredGround(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
+    const GroundOfOthers others(object);
+    const Ids gone(points.begin(), points.end());
+    TakeOffTerrainLine(object, points);
     RemoveFormerSurvey(points);
     GetZeminApp()->SetModified(true);
 

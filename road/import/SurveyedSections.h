@@ -19,6 +19,8 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs = 
 // The points that were measured for sections, as far as they shape the terrain: it keeps them when the
 // sections are deleted.
 c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections);
+// Takes points that were put into the object's longitudinal profile out of that. The terrain keeps them.
+void TakeOffTerrainLine(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points);
 // Takes the ground of deleted sections out of the terrain and the object's longitudinal profile. Tells the
 // user which other objects have other ground now, and how many points stay, since a file has brought them too
 // or others still stand on them.

@@ -571,6 +571,15 @@ TEST_F(Import, AFieldBookReadAgainRenewsItsPointsOnTheAxis) {
                                    "*\nP1 1240.3 300\n-10 300\n10 300\n*\nP2 1280 300\n-10 300\n10 300\n"})
         ImportPrecniSkupine(Road(), File(text), form, {Name, Station, Z}, {OffsetFromAxis, Z});
     EXPECT_EQ(Profile(), "40.30/300.00 80.00/300.00 ");
+
+    // Levelled, without a reading at the axis of the second one.
+    form.heights = Heights::StaffReading;
+    ImportPrecniSkupine(Road(),
+                        File("*\nP1 1240.3 500 301\n-10 2500\n0 2500\n10 2500\n*\nP2 1280 500 301\n-10 2500\n"
+                             "10 2500\n"),
+                        form, {Name, Station, ReferenceLevelReading, Z}, {OffsetFromAxis, LevelReading});
+    EXPECT_EQ(Profile(), "40.30/299.00 ");
+    EXPECT_EQ(GroundHeights(), std::set<double>{299});
 }
 
 // The same file was read into the terrain, for the ground between.
