@@ -100,6 +100,7 @@ private:
                  const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
+    void RemoveFormerGround(SurveyFile& file);
     void RenewUnderSameNames() const;
     void TakeBack(const c_RuTrTockaIdArray& points);
 
