@@ -42,6 +42,7 @@ enum class ImportText {
     FarOffTerrain = 51429,
     BenchmarksUnused = 51430,
     HeadersInDoubt = 51433,
+    SurveyedWider = 51434,
 
     SectionsRead = 51410,       // count
     SectionsMoved = 51411,      // count

@@ -117,6 +117,11 @@ c_RuTrTockaId FindOnlyOneAt(const c_RuTrTocka& former, const c_RuTrTockaIdArray&
     return only;
 }
 
+bool IsByHand(const c_RuTrTocka& tocka) {
+    const c_RuTrSkupTock* const group = GetZeminApp()->GetDatabase().FindSkupTockOf(tocka.id);
+    return group && group->type == SkupTockType::Manual;
+}
+
 // The line that was measured, from one end of a section to the other.
 class MeasuredLine {
 public:
@@ -137,12 +142,16 @@ public:
     bool Reaches(const AcGePoint2d& place) const {
         constexpr double Beyond = 0.5;  // metres by which an end may have moved
         constexpr double Around = 1;    // a point that was measured alone
-        if (m_start == m_end) return place.distanceTo(m_start) <= Around;
-        const double along = (place - m_start).dot((m_end - m_start).normal());
-        return along >= -Beyond && along <= m_start.distanceTo(m_end) + Beyond;
+        return m_start == m_end ? place.distanceTo(m_start) <= Around : IsAlong(place, Beyond);
     }
+    bool HasBetweenEnds(const AcGePoint2d& place) const { return m_start != m_end && IsAlong(place, 0); }
 
 private:
+    bool IsAlong(const AcGePoint2d& place, double beyond) const {
+        const double along = (place - m_start).dot((m_end - m_start).normal());
+        return along >= -beyond && along <= m_start.distanceTo(m_end) + beyond;
+    }
+
     AcGePoint2d m_start, m_end;
 };
 
@@ -423,28 +432,42 @@ c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double sta
     return std::abs(there - stac) < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : section;
 }
 
-void SurveyedSections::KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed) {
-    if (!section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) return;
+// What becomes of a height that was typed at a point of the former survey, or of one that was added by hand;
+// none when the new survey has the same.
+std::optional<ImportText> SurveyedSections::KeepHeight(const c_RuTrTocka& typed,
+                                                       const c_RuTrTockaIdArray& surveyed) {
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const c_RuTrTockaId its = FindOnlyOneAt(typed, surveyed);
+    if (IsByHand(typed) && its != typed.id) {
+        m_kept.Insert(typed.id, -1, true);
+        return ImportText::TypedKept;
+    }
+    if (!its) return ImportText::TypedGone;
+    const c_RuTrTocka now = *terrain.FindTocka(its);
+    if (now.point.z == typed.point.z) return std::nullopt;
+    terrain.CorrectTocka(its, {now.point.x, now.point.y, typed.point.z}, now.name.Get(), now.opis.Get());
+    return ImportText::TypedKept;
+}
+
+// Where the terrain goes on beside the new survey, it does so as the user has made it.
+void SurveyedSections::KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const MeasuredLine measured(surveyed);
+    bool wasWider = false;
     for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
         if (!terrain.FindTocka(id)) continue;
         const auto changed = std::ranges::find(m_changed, id, &c_RuTrTocka::id);
         const c_RuTrTocka former = changed != m_changed.end() ? *changed : *terrain.FindTocka(id);
-        const c_RuTrSkupTock* const group = terrain.FindSkupTockOf(id);
-        const bool isByHand = group && group->type == SkupTockType::Manual;
-        if (!isByHand && !former.IsCorrected()) continue;
-        const c_RuTrTockaId its = FindOnlyOneAt(former, surveyed);
-        if (isByHand && its != id) {
-            m_byHand.push_back(id);
-        } else if (its) {
-            const c_RuTrTocka now = *terrain.FindTocka(its);
-            if (now.point.z == former.point.z) continue;
-            terrain.CorrectTocka(its, {now.point.x, now.point.y, former.point.z}, now.name.Get(),
-                                 now.opis.Get());
+        if (section.IsBesideProfile(id) && !measured.HasBetweenEnds(former.point.plan())) {
+            m_kept.Insert(id, -1, true);
+        } else if (IsByHand(former) || former.IsCorrected()) {
+            const auto told = section.HasProfile() ? KeepHeight(former, surveyed) : ImportText::TypedGone;
+            if (told) m_told.push_back({*told});
+        } else {
+            wasWider |= section.HasProfile() && !measured.Reaches(former.point.plan());
         }
-        m_typed.emplace_back(isByHand || its ? ImportText::TypedKept : ImportText::TypedGone,
-                             section.GetName());
     }
+    if (wasWider) m_told.push_back({ImportText::SurveyedWider});
 }
 
 // What the terrain has beside its groups of points.
@@ -472,15 +495,18 @@ void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_Ru
 }
 
 // The section whose name and ground another one has now. It goes too, unless the user has put more into it.
-void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
+void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& successor,
                                const c_RuTrTockaIdArray& points) {
+    using Flag = PrProfilDefFlag;
     GiveUpGround(former, points);
+    if (former.HasProfileInTerrain())
+        successor.SetFlags((successor.GetFlags() & ~Flag::TerrainFromPoints) |
+                           (former.GetFlags() & (Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)));
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
     if (former.GetDescription().empty() && HoldSameWork(former, successor)) {
         sections.Remove(&former);
         return;
     }
-    using Flag = PrProfilDefFlag;
     former.SetTerrainPoints({});
     former.SetFlags((former.GetFlags() & ~(Flag::NamedByUser | Flag::TerrainFromPoints | Flag::Surveyed)) |
                     Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
@@ -564,7 +590,10 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         }
     }
     m_measuredAt[surveyed] = measured;
-    surveyed->AddTerrainPoints(std::exchange(m_byHand, {}));
+    for (auto& [text, name] : m_told)
+        if (name.empty()) name = surveyed->GetName();
+    surveyed->AddTerrainPoints(m_kept.GetIdArray());
+    m_kept.RemoveAll();
     surveyed->SetFlags(surveyed->GetFlags() | PrProfilDefFlag::Surveyed);
     KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
@@ -643,7 +672,7 @@ int SurveyedSections::Finish(SurveyFile& file) {
         if (double stac = 0; IsNamesakeOfAdded(section) && section.GetStac(stac))
             file.LeaveOut(ImportText::NamesakesStay, FormatText("%s (%s)", section.GetName(),
                                                                 m_object.GetUnits().FormatStacValue(stac)));
-    for (const auto& [text, name] : m_typed) file.LeaveOut(text, name);
+    for (const auto& [text, name] : m_told) file.LeaveOut(text, name);
     TellOfPoles(file);
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();

@@ -62,7 +62,8 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 // ground takes its place there. What other sections were surveyed with stays theirs, also where the new
 // survey has other heights.
 //
-// Heights that the user has typed in a surveyed section stay, and so do points that were added by hand.
+// Heights that the user has typed in a surveyed section stay, and so do points that were added by hand. Where
+// the terrain went on beside the former survey, it goes on beside the new one.
 class SurveyedSections {
 public:
     explicit SurveyedSections(c_RuMnDesignObject& object);
@@ -93,11 +94,11 @@ private:
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
     bool IsNamesakeOfAdded(const c_RuMnPrProfilDef& former) const;
     void TellOfPoles(SurveyFile& file) const;
+    std::optional<ImportText> KeepHeight(const c_RuTrTocka& typed, const c_RuTrTockaIdArray& surveyed);
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveUpLine(const c_RuMnPrProfilDef& section);
-    void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
-                 const c_RuTrTockaIdArray& points);
+    void GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& successor, const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
     void RemoveFormerGround(SurveyFile& file);
@@ -114,8 +115,12 @@ private:
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
-    c_RuTrTockaIdArray m_byHand;  // added to the ground that the section had before
-    std::vector<std::pair<ImportText, std::string>> m_typed;  // what became of it, and the section
+    c_RuTrRefListaTock m_kept;  // of the points that the section had before
+    struct Told {
+        ImportText text;  // what became of its former ground
+        std::string section{};
+    };
+    std::vector<Told> m_told;
     struct IntoFileSurvey {
         c_RuTrSkupTockId group;
         std::string name;

@@ -1,3 +1,4 @@
+#include "alignment/ground/GroundSampling.h"
 #include "alignment/ground/TerrainLine.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
@@ -659,6 +660,64 @@ TEST_F(Import, KeepsWhatWasTypedInASectionThatIsSurveyedAgain) {
         EXPECT_NE(Messages().back().find("that stay though this survey has others: 2"), std::string::npos)
             << Messages().back();
     }
+}
+
+// A river's bed is measured at 298, and its plain comes from the terrain. The user has typed a dyke there,
+// and added a rock to the bed.
+TEST_F(Import, AProfileThatIsMeasuredAgainKeepsTheTerrainBesideIt) {
+    const auto survey = [&](double stac, int halfWidth, int height) {
+        ImportPrecniSkupine(Road(),
+                            File(FormatText("*\nA %.2lf\n%d %d\n%d %d\n", 1200 + stac, -halfWidth, height,
+                                            halfWidth, height)),
+                            {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+    };
+    const struct {
+        const char* name;
+        double before, now;
+        int halfWidth;
+        std::vector<double> heights;  // at the dyke, the left bank, the rock and the plain on the right
+        const char* told;
+    } cases[] = {
+        {"in its place", 40, 40, 8, {305, 297, 299, 300}, "that stay though this survey has others: 1"},
+        {"beside it", 40, 40.5, 8, {305, 297, 299, 300}, "that stay though this survey has others: 1"},
+        {"at a section that holds work", 49.5, 50, 8, {305, 297, 299, 300}, "new place and ground: 1"},
+        {"only the middle", 40, 40, 2, {305, 300, 299, 300}, "farther out before: 1, the first: \"A\""},
+        {"with the plain", 40, 40, 25, {297.36, 298.21, 299, 297}, "and that are gone: 1"},
+    };
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    for (const auto& [name, before, now, halfWidth, heights, told] : cases) {
+        SCOPED_TRACE(name);
+        Road().GetPrProfilDefSeznam().RemoveAll();
+        terrain.ClearAll();
+        Ground(
+            {950, 5000}, {1050, 5100}, [](double, double) { return 300; }, 5);
+        Sections(50);
+        SectionAt(50).SetDescription("with a wall");
+        survey(before, 8, 298);
+        c_RuMnPrProfilDef& section = SectionAt(before);
+        section.SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+        const c_RuTrTockaId dyke = terrain.AddOwnTocka({{980, 5000 + before, 300}, false});
+        terrain.CorrectTocka(dyke, {980, 5000 + before, 305}, "", "");
+        section.AddTerrainPoints({dyke, GetZeminApp()->AddManualTocka(GetZeminApp()->EnsureFirstPovrsina(),
+                                                                      {1003, 5000 + before, 299}, "", "")});
+
+        survey(now, halfWidth, 297);
+        std::vector<double> found;
+        for (const double offset : {-20, -8, 3, 25})
+            found.push_back(
+                std::round(GetHeightAt(SectionAt(now).GetTerrainPoints(), offset).value_or(0) * 100) / 100);
+        EXPECT_EQ(found, heights);
+        EXPECT_NE(Messages().back().find(told), std::string::npos) << Messages().back();
+    }
+}
+
+TEST_F(Import, AProfileThatIsMeasuredAgainTellsOfHeightsThatItHasLeftInTheTerrain) {
+    GetZeminApp()->ImportPointsFile(GetZeminApp()->EnsureFirstPovrsina(), File("G1 990 5040 300\n"));
+    for (const char* const book : {"*\nA 1240\n-10 301\n7 301\n", "*\nA 1240.5\n-10 300\n7 300\n"})
+        ImportPrecniSkupine(Road(), File(book), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                            {OffsetFromAxis, Z});
+    EXPECT_NE(Messages().back().find("former profiles that stay in the terrain: 1."), std::string::npos)
+        << Messages().back();
 }
 
 TEST_F(Import, ASurveyMadeAgainForAVariantStandsInTheTerrainOnlyOnce) {

@@ -412,11 +412,17 @@ void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
 
 void c_RuMnPrProfilDef::SetProfile(const c_RuTrTockaIdArray& ids) {
     using Flag = PrProfilDefFlag;
-    SetFlags((m_flags & ~(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)) | Flag::TerrainFromPoints);
-    m_chosen = ChosenPoints();
+    const bool isInTerrain = HasProfileInTerrain();
+    if (!isInTerrain) {
+        SetFlags((m_flags & ~(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)) |
+                 Flag::TerrainFromPoints);
+        m_chosen = ChosenPoints();
+    }
     m_chosen.SetIncluded(ids);
+    if (isInTerrain) m_chosen.SetProfile(ids);
     MarkModified(*this);
     SetSampledPoints({});
+    if (isInTerrain) m_ground.Expire();
 }
 
 void c_RuMnPrProfilDef::ReplaceTerrainPoints(const NewTockaIds& successors) {

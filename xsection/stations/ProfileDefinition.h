@@ -114,6 +114,12 @@ public:
     const c_RuTrTockaIdArray& GetRemovedPoints() const { return m_chosen.Excluded(); }
     // Whether the added points are a line of ground, and not single ones in that of the terrain.
     bool HasProfile() const;
+    // Whether it is all of the ground between its ends, and the terrain goes on beside it.
+    bool HasProfileInTerrain() const { return !HasFlags(PrProfilDefFlag::TerrainFromPoints) && HasProfile(); }
+    // Whether the point is added beside such a profile.
+    bool IsBesideProfile(const c_RuTrTockaId& id) const {
+        return HasProfileInTerrain() && m_chosen.IsIncluded(id) && !m_chosen.IsInProfile(id);
+    }
     // Also when the points of its profile have been deleted from the terrain since.
     bool WasSurveyed() const { return HasFlags(PrProfilDefFlag::Surveyed) || HasProfile(); }
     // Makes the terrain points and their offsets anew, as all of the following do.
@@ -129,7 +135,8 @@ public:
     bool IsGroundCurrent() const;
     // In place of the added points.
     void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
-    // These alone are its ground, in place of all that it had.
+    // In place of the former profile and of all added points. Where the terrain went on beside that, it goes
+    // on beside this one; else these alone are the ground.
     void SetProfile(const c_RuTrTockaIdArray& ids);
     // Others in the places of added points, as where one gets another height.
     void ReplaceTerrainPoints(const NewTockaIds& successors);

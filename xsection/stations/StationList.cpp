@@ -254,7 +254,8 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
     // What was built on the section there stays, and so does a name that the user gave it.
     c_RuMnPrProfilDef& section = *GetAt(there);
     if (!section.HasFlags(Flag::NamedByUser)) section.SetName(definition->m_name);
-    section.SetFlags((section.GetFlags() & ~(Flag::AtInterval | Flag::AtMainPoint)) | definition->GetFlags());
+    section.SetFlags((section.GetFlags() & ~(Flag::AtInterval | Flag::AtMainPoint)) |
+                     (definition->GetFlags() & Flag::NamedByUser));
     section.SetProfile(*points);
     Renumber();
     return there;

@@ -61,6 +61,8 @@ Profilov z istimi imeni, ki so bili prej posneti na drugih stacionažah in tam o
 Točk nekdanjih profilov, ki ostanejo v modelu terena: %d. Prinesla jih je tudi datoteka ali pa na njih še stojijo drugi. Če so njihove višine napačne, to datoteko uvozite znova.</translation></message>
     <message><source>51433</source><translation>
 Profilov, pri katerih je glava morda njihova prva točka: %d, prvi: »%s«. Če so njihova imena in stacionaže napačni, jih izbrišite skupaj s terenom, postavite glavo v svojo vrstico pod oznako in uvozite znova.</translation></message>
+    <message><source>51434</source><translation>
+Profilov, ki so bili prej posneti dlje od osi: %d, prvi: »%s«. Tistih točk ni več. Če še veljajo, jih dodajte v datoteko in uvozite znova.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>

@@ -236,11 +236,9 @@ c_RuTrTockaId c_DlgRdPrProfil::store(const t_TockaData& data) const {
 
     terrain.SetModified(true);
     if (database.IsSampled(data.id) || database.IsOwn(data.id)) {
-        c_RuTrTocka own(*point);
-        own.point = data.point;
-        own.name = data.name;
-        own.opis = data.opis;
-        return database.AddOwnTocka(std::move(own));
+        const c_RuTrTockaId own = database.AddOwnTocka(*point);
+        database.CorrectTocka(own, data.point, data.name, data.opis);
+        return own;
     }
     database.CorrectTocka(data.id, data.point, data.name, data.opis);
     return data.id;
