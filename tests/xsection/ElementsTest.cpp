@@ -504,12 +504,13 @@ TEST(Quantities, AnExcavationLeavesOutTheHoleThatIsToBeFilled) {
 TEST(Quantities, TheFillBehindAWallCountsWhicheverEndLiesFartherOut) {
     SketchedSection section;
     section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {0, 0}, {20, 10}});
-    auto& area = section.Line<c_RuMnPrPovrsina>("FILL", {{8, 4}, {4, 0}, {4, 5}, {10, 5}});
+    auto& area = section.Line<c_RuMnPrPovrsina>("FILL", {{8, 4}, {4, 0}, {4, 5}, {4.4, 5}, {10, 5}});
     ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
     area.SetCloseWithTerrain(true);
     section.Calculate(true);
     EXPECT_DOUBLE_EQ(AreaOf(area), 13);
     area.GetPointAt(2)->SetPosition(4, 3);
+    area.RemovePoint(area.GetPointReferenceAt(3));
     area.GetLastPoint()->SetPosition(6, 3);
     section.Calculate(true);
     EXPECT_DOUBLE_EQ(AreaOf(area), 5);

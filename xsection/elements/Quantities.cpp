@@ -10,7 +10,7 @@
 namespace {
 
 constexpr std::int32_t LengthVersion = 1;
-enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3, KnowsItsWidestLeg = 4 };
+enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3, KnowsItsCourse = 4 };
 
 // The ground that the user draws, and the ground and the topsoil that the calculation of a road makes.
 constexpr std::string_view DrawnTerrain = "Zemin";
@@ -215,9 +215,8 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
 int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
-    const bool isOfOlderFile =
-        m_side != GroundSide::Unknown && m_widest.start == c_RuMnPrPointReference::NoPoint;
-    if (isOfOlderFile && !m_polygon.empty()) NoteWidestLeg();
+    const bool isOfOlderFile = m_side != GroundSide::Unknown && m_drawn.empty();
+    if (isOfOlderFile && !m_polygon.empty()) NoteCourse();
     const bool runsRightwards = !m_polygon.empty() && RunsRightwards();
     const bool wasLed = LeadEndsToGround(context);
     const AcGePoint2dArray line = m_polygon;
@@ -248,25 +247,26 @@ bool c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
     return true;
 }
 
-void c_RuMnPrPovrsina::NoteWidestLeg() {
-    const c_RuMnPrPointArray& points = GetActivePointArray();
-    const double way = RunsRightwardsByEnds(m_polygon) ? 1 : -1;
-    double width = 0;
-    m_widest = {};
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        const double across = way * (points[i]->GetPositionRef().x - points[i - 1]->GetPositionRef().x);
-        if (across <= width) continue;
-        width = across;
-        m_widest = {points[i - 1]->GetId(), points[i]->GetId()};
-    }
+void c_RuMnPrPovrsina::NoteCourse() {
+    m_drawn.clear();
+    for (const auto& corner : GetActivePointArray())
+        m_drawn.push_back({corner->GetId(), corner->GetPositionRef().x});
 }
 
+// The corners that are left lie as they were drawn, or mirrored.
 bool c_RuMnPrPovrsina::RunsRightwards() const {
-    const c_RuMnPrElemPoint *const start = FindPointById(m_widest.start), *const end =
-                                                                              FindPointById(m_widest.end);
-    const double across = start && end ? end->GetPositionRef().x - start->GetPositionRef().x : 0;
-    if (std::abs(across) < OnLineTolerance) return RunsRightwardsByEnds(m_polygon);
-    return (across > 0) == (FindPointIndex(start) < FindPointIndex(end));
+    AcGePoint2dArray places;  // as drawn, and now
+    for (const auto& corner : GetActivePointArray())
+        if (const auto drawn = std::ranges::find(m_drawn, corner->GetId(), &DrawnCorner::id);
+            drawn != m_drawn.end())
+            places.emplace_back(drawn->x, corner->GetPositionRef().x);
+    double likeness = 0;
+    for (std::size_t i = 1; i < places.size(); ++i) {
+        const AcGeVector2d way = places[i] - places[i - 1];
+        likeness += way.x * way.y;
+    }
+    if (likeness == 0) return RunsRightwardsByEnds(m_polygon);
+    return (places.front().x < places.back().x) == (likeness > 0);
 }
 
 // The line's ends have changed places since it was drawn where it has nothing on its side.
@@ -302,7 +302,7 @@ bool c_RuMnPrPovrsina::CanCloseWithTerrain(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* terrain = profile.FindElementByName(CalculatedTerrain);
     const auto ground = VerticesAlong(terrain ? terrain : profile.FindElementByName(DrawnTerrain), m_polygon);
     if (!ground) return false;
-    NoteWidestLeg();
+    NoteCourse();
     m_side = SideAtEnds(PartsBesideGround(m_polygon, *ground, RunsRightwards()));
     return true;
 }
@@ -326,10 +326,12 @@ bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Tra
 }
 
 bool c_RuMnPrPovrsina::Save(RecordWriter& out) const {
-    out.Int32(AreaVersion::KnowsItsWidestLeg);
+    out.Int32(AreaVersion::KnowsItsCourse);
     out.UInt8(static_cast<std::uint8_t>(m_side));
-    out.Int32(m_widest.start);
-    out.Int32(m_widest.end);
+    out.List(m_drawn, [&](const DrawnCorner& corner) {
+        out.Int32(corner.id);
+        out.Real(corner.x);
+    });
     return c_RuMnPrKolicina::Save(out);
 }
 
@@ -338,7 +340,8 @@ bool c_RuMnPrPovrsina::Load(RecordReader& in) {
     const std::int32_t version = in.Int32();
     if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<GroundSide>(in.UInt8());
     if (m_side > GroundSide::Over) in.Fail();
-    if (version >= AreaVersion::KnowsItsWidestLeg) m_widest = {in.Int32(), in.Int32()};
+    if (version >= AreaVersion::KnowsItsCourse)
+        in.List(m_drawn, 12, [&] { return DrawnCorner{in.Int32(), in.Real()}; });
     if (version >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
     c_RuMnPrElement::Load(in);
     SetCloseWithTerrain(in.Bool());

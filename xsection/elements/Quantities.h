@@ -86,22 +86,21 @@ public:
     bool Load(RecordReader& in) override;
 
 private:
-    // Between two corners of the line.
-    struct Leg {
-        std::int32_t start = c_RuMnPrPointReference::NoPoint;
-        std::int32_t end = c_RuMnPrPointReference::NoPoint;
+    struct DrawnCorner {
+        std::int32_t id;
+        double x;
     };
-    void NoteWidestLeg();
+    void NoteCourse();
     bool RunsRightwards() const;
     bool LeadEndsToGround(const c_RuMnPrElementArray* context);
     void TakeSideWithParts(const std::vector<GroundPart>& parts);
     void KeepToOneSide(const std::vector<GroundPart>& parts);
 
     GroundSide m_side = GroundSide::Unknown;
-    // The widest, where the side was taken, of those that run as the line's ends lie. It tells which way the
-    // line runs elsewhere: its ends can change places, as those of the fill behind a wall, and it can be
-    // drawn outwards on both sides of a road.
-    Leg m_widest;
+    // Where the corners lay when the side was taken. They tell which way the line runs elsewhere: its ends
+    // can change places, as those of the fill behind a wall, and it can be drawn outwards on both sides of a
+    // road.
+    std::vector<DrawnCorner> m_drawn;
     std::optional<std::vector<AcGePoint2dArray>> m_onSide;  // none: the whole polygon
 };
 
