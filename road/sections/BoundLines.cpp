@@ -328,22 +328,39 @@ bool IsCarriedOn(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint
     return std::abs(*there - std::lerp(*before, *after, share)) <= UnnoticedJump;
 }
 
-// Whether the kerb or gutter beside the carriageway is bound to the line that leads the carriageway's edge
-// there. One line can't lead both of its sides: it goes with that edge, and stays as wide as it is.
+// The side of the road on which that is a kerb or a gutter beside the carriageway. None for other points.
+std::optional<Side> FindSideOfBorder(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindById(point.elementType);
+    for (const Side side : BothSides)
+        for (const TypeName& name : {Type::Gutter, Type::Kerb, Type::Swale})
+            if (type && type->name == name[side]) return side;
+    return std::nullopt;
+}
+
+// Whether the point is that of a kerb or a gutter that goes with the carriageway's edge there, and stays as
+// wide as it is. One line can't lead both of its sides: a border that is bound to the same one as the edge
+// goes along, also to where the edge is led later. So does one whose own line leaves it no room.
 bool IsLedByCarriageway(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                         const IsLineMet& isMet) {
-    const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindById(bound.point.elementType);
-    const auto borders = [&](Side side) {
-        return type && std::ranges::any_of(std::array{Type::Gutter, Type::Kerb, Type::Swale},
-                                           [&](const TypeName& name) { return type->name == name[side]; });
+    const std::optional<Side> side = FindSideOfBorder(road, bound.point);
+    if (!side || bound.kind != AdditionalLine::Axis) return false;
+    const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
+    const auto isEdge = [&](const auto& other) {
+        return other.kind == bound.kind && IsOuterEdge(road, other.point, *side);
     };
-    const auto side = std::ranges::find_if(BothSides, borders);
-    return side != BothSides.end() && bound.kind == AdditionalLine::Axis &&
-           std::ranges::any_of(road.GetDodatnaOsElementPoints(), [&](const auto& other) {
-               return other.name == bound.name && other.kind == bound.kind &&
-                      IsOuterEdge(road, other.point, *side) &&
-                      FindFollowed(road, other, stac, isMet) == &other;
-           });
+    const auto isOfSameLine = [&](const auto& other) { return isEdge(other) && other.name == bound.name; };
+    const bool goesAlong = std::ranges::any_of(all, isOfSameLine);
+    const auto hasRoomBeside = [&](const c_RuMnDodatnaOsElementPoint& edge) {
+        const auto place = PlaceAt(road, bound, stac), inner = PlaceAt(road, edge, stac);
+        return !place || !inner || OutwardSign(*side) * (*place - *inner) > UnnoticedJump;
+    };
+    const auto border = std::ranges::find(all, bound);
+    return std::ranges::any_of(all, [&](const c_RuMnDodatnaOsElementPoint& other) {
+        if (!isEdge(other) || FindFollowed(road, other, stac, isMet) != &other) return false;
+        const bool isLater = &other > std::to_address(border);
+        return isOfSameLine(other) ||
+               (other.mode == ElementPointMode::User && ((goesAlong && isLater) || !hasRoomBeside(other)));
+    });
 }
 
 void Tell(BoundLineText text, const auto&... values) {

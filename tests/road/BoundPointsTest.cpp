@@ -203,16 +203,35 @@ TEST(BoundPoints, ASidewalkThatIsBoundAgainByItsEdgingFollowsTheLastLineInEveryS
     }
 }
 
-// A kerb is 12 cm wide. Bound alone, it would be a slab of 1.5 m.
-TEST(BoundPoints, AKerbWhoseLineLeadsTheAsphaltTooStandsBehindThat) {
+// A kerb is 12 cm wide, unless its line leaves room for more.
+TEST(BoundPoints, AKerbGoesWithTheAsphaltThatFollowedItsLineOrLeavesItNoRoom) {
     using Bound = std::pair<std::string_view, int>;
     const Bound asphalt("ASFALT", 7), kerb(Type::Kerb.right, 3);
-    for (const auto& order : {std::array{asphalt, kerb}, {kerb, asphalt}}) {
+    const std::pair<const char*, double> lines[] = {{"EDGE", 5}, {"COPY", 5}, {"BAY", 6.5}, {"NARROW", 4}};
+    const struct {
+        std::vector<std::pair<Bound, const char*>> bound;
+        double outerEdge;
+    } cases[] = {{{{asphalt, "EDGE"}, {kerb, "EDGE"}}, 5.12},
+                 {{{kerb, "EDGE"}, {asphalt, "EDGE"}}, 5.12},
+                 {{{kerb, "EDGE"}, {asphalt, "EDGE"}, {asphalt, "BAY"}}, 6.62},
+                 {{{kerb, "EDGE"}, {asphalt, "EDGE"}, {asphalt, "NARROW"}}, 4.12},
+                 {{{asphalt, "EDGE"}, {asphalt, "NARROW"}, {kerb, "EDGE"}}, 5},
+                 {{{asphalt, "EDGE"}, {kerb, "COPY"}}, 5.12},
+                 {{{kerb, "EDGE"}, {asphalt, "BAY"}}, 6.62},
+                 {{{kerb, "EDGE"}, {asphalt, "NARROW"}}, 5}};
+    for (const auto& one : cases) {
         RoadWithBoundPoints site(94);
-        LayAxis(*site.Road().AddDodatnaOs("EDGE"), {{-10, -5}, {50, -5}});
-        for (const auto& [type, point] : order) site.BindTo("EDGE", AdditionalLine::Axis, type, point);
+        std::string order;
+        for (const auto& [name, place] : lines)
+            LayAxis(*site.Road().AddDodatnaOs(name), {{-10, -place}, {50, -place}});
+        for (const auto& [point, line] : one.bound) {
+            site.BindTo(line, AdditionalLine::Axis, point.first, point.second);
+            order.append(point.first).append(" to ").append(line).append(", ");
+        }
         site.Road().RecalcPrecniAll();
-        EXPECT_NEAR(site.Points(20, Type::Sidewalk.right).front().x, 5.12, 1e-9) << order.back().first;
+        const AcGePoint2dArray sidewalk = site.Points(20, Type::Sidewalk.right);
+        ASSERT_FALSE(sidewalk.empty()) << order;
+        EXPECT_NEAR(sidewalk.front().x, one.outerEdge, 1e-9) << order;
     }
 }
 

@@ -25,7 +25,9 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace {
 
@@ -191,21 +193,50 @@ double WidthGained(const c_RuMnPrElement& element, std::string_view type) {
     return std::abs(last - inner) - 2 * std::abs(next - inner);  // its bottom was built in the middle
 }
 
-// The line of a kerb or a gutter lies beside that of the asphalt, which an engineer may have meant.
-void TellOfWiderBorder(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
-    constexpr double Unnoticed = 0.05;
-    const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(bound.point.elementType);
-    if (!type) return;
-    const auto isWider = [&](const c_RuMnPrProfilDef& section) {
-        const c_RuMnPrElement* const border = section.GetProfil().FindElement(type->id);
-        return border && IsFollowedIn(section, bound) && WidthGained(*border, type->name) > Unnoticed;
-    };
-    if (std::ranges::any_of(object.GetPrProfilDefSeznam().Items(), isWider))
-        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(BodyLineText::BorderGetsWider),
-                                                      object.GetName(), type->ShownName(), bound.name));
-}
+// The kerbs and gutters that are wider than they were built because they follow a line of their own.
+class WidthsOfBorders {
+public:
+    explicit WidthsOfBorders(const c_RuMnDesignObject& object)
+        : m_object(object), m_bound(object.GetDodatnaOsElementPoints()), m_gained(measure()) {}
+
+    // The line of a border lies beside that of the asphalt, which an engineer may have meant. Or only the
+    // asphalt was led back.
+    void TellOfWider() const {
+        constexpr double Unnoticed = 0.05;
+        const std::vector<double> now = measure();
+        for (std::size_t i = 0; i < now.size(); ++i)
+            if (now[i] > m_gained[i] + Unnoticed)
+                GetEditorInterface().Prompt(
+                    "\n" + FormatText(LoadRuviString(BodyLineText::BorderGetsWider), m_object.GetName(),
+                                      LineName(m_object, m_bound[i].point.elementType), m_bound[i].name));
+    }
+
+private:
+    // The most that each has gained in any section.
+    std::vector<double> measure() const {
+        std::vector<double> gained;
+        for (const c_RuMnDodatnaOsElementPoint& bound : m_bound) gained.push_back(measure(bound));
+        return gained;
+    }
+
+    double measure(const c_RuMnDodatnaOsElementPoint& bound) const {
+        const c_RuMnPrElemTip* const type = m_object.GetPrElemTipMap().FindById(bound.point.elementType);
+        double most = 0;
+        if (!type || bound.kind != AdditionalLine::Axis) return most;
+        for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
+            if (const c_RuMnPrElement* const border = section.GetProfil().FindElement(type->id);
+                border && IsFollowedIn(section, bound))
+                most = std::max(most, WidthGained(*border, type->name));
+        return most;
+    }
+
+    const c_RuMnDesignObject& m_object;
+    c_RuMnDodatnaOsElementPointList m_bound;
+    std::vector<double> m_gained;
+};
 
 void Redraw(c_RuMnDesignObject& object) {
+    const WidthsOfBorders borders(object);
     object.MarkChanged();
     RunJob([&] {
         object.RedrawQueuedPrecni();
@@ -213,6 +244,7 @@ void Redraw(c_RuMnDesignObject& object) {
         object.DrawOs(true);
         object.DrawVp();
     });
+    borders.TellOfWider();
 }
 
 }  // namespace
@@ -242,7 +274,6 @@ void AddAlignmentToTrupLine(bool horizontal) {
         }
     }
     Redraw(object);
-    if (horizontal) TellOfWiderBorder(object, {course->GetName(), AdditionalLine::Axis, line->point});
 }
 
 void RedrawAfterTrupLineChange() {
