@@ -277,14 +277,38 @@ bool AreNeighbours(const Body& body, const Body& neighbour) {
     return 2 * near > common;
 }
 
-// As a wall on its footing does. What only stands beside it may well go another way.
+// From where to where the outline reaches at x. None beside it.
+std::optional<std::pair<double, double>> FindHeightsAt(const Place& place, double x) {
+    std::optional<std::pair<double, double>> heights;
+    for (std::size_t i = 0; i < place.outline.size(); ++i) {
+        const Face face = FaceOf(place, i);
+        if ((face.from.x < x) == (face.to.x < x)) continue;
+        const double height = face.from.y + face.Way().y * (x - face.from.x) / face.Way().x;
+        const auto [low, high] = heights.value_or(std::pair(height, height));
+        heights = {std::min(low, height), std::max(high, height)};
+    }
+    return heights;
+}
+
+// Whether the layer runs into the wall's side, and ends there or behind it. A pipe lies wholly in its trench.
+bool RunsInto(const Place& wall, const Place& layer, double x) {
+    const auto one = FindHeightsAt(wall, x), other = FindHeightsAt(layer, x);
+    const bool isWithin =
+        wall.box.minPoint().x <= layer.box.minPoint().x && layer.box.maxPoint().x <= wall.box.maxPoint().x;
+    return one && other && !isWithin && one->first < other->first && other->second < one->second;
+}
+
+// As a wall on its footing does. What only stands beside it may well go another way, and so may a layer of
+// the road that ends at a wall in some sections and before it in others.
 bool LieOverEachOther(const Body& body, const Body& neighbour, double stac) {
     constexpr double LeastWidth = 0.1;  // metres
     const auto one = body.places.find(stac), other = neighbour.places.find(stac);
     if (one == body.places.end() || other == neighbour.places.end()) return false;
     const AcGeBoundBlock2d &a = one->second.box, &b = other->second.box;
-    return neighbour.kind == Kind::ClosedLine && !a.isDisjoint(b) &&
-           std::min(a.maxPoint().x, b.maxPoint().x) - std::max(a.minPoint().x, b.minPoint().x) > LeastWidth;
+    const double from = std::max(a.minPoint().x, b.minPoint().x),
+                 to = std::min(a.maxPoint().x, b.maxPoint().x), middle = (from + to) / 2;
+    return neighbour.kind == Kind::ClosedLine && !a.isDisjoint(b) && to - from > LeastWidth &&
+           !RunsInto(one->second, other->second, middle) && !RunsInto(other->second, one->second, middle);
 }
 
 void AddParted(const Body& body, const Body& neighbour, Station source,

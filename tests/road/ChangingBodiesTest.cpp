@@ -86,4 +86,16 @@ TEST_F(ChangingBodies, AreNamedWhereTheyPartThoughTheyWereCopiedTogether) {
                                         {SectionProblem::LeavesNeighbour, 360, 540, "WALL", "FOOTING"}}));
 }
 
+// The base course ends at the slope on the side to which the road rises, and at the shoulder on the other.
+TEST_F(ChangingBodies, AreNotNamedWhereALayerEndsBeforeAWallThatItReachesElsewhere) {
+    const c_RuMnPrElement& course = *SectionAt(100).GetProfil().FindElementByName("TAMPON");
+    const c_RuMnPrPointReference left = course.GetPointReference(course.GetLeftmostPoint()->GetId()),
+                                 right = course.GetPointReference(course.GetRightmostPoint()->GetId());
+    Draw("LAYER", {{{0, 0}, left}, {{0, 0}, right}, {{0, -0.3}, right}, {{0, -0.3}, left}});
+    Draw("WALL", {{{2, 0}, m_edge}, {{0.4, 0}}, {{0, -3}}, {{-0.4, 0}}});
+    BodiesAlongRoad copied(&SectionAt(100), {TypeOf("WALL"), TypeOf("LAYER")});
+    for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
+    EXPECT_EQ(copied.FindChanges(), std::vector<SectionProblemRange>());
+}
+
 }  // namespace
