@@ -229,6 +229,7 @@ void GroundFollower::followEdits() {
         const bool hasFollowed = road->GetDrawnSections().FollowChanges();
         // Undo would take these pictures alone back.
         if (road->DrawWhatWaits() || hasFollowed) NoteModuleDataChanged();
+        road->GetDrawnSections().ForgetTold();
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "road/sections/SectionProblems.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
 #include <map>
@@ -57,6 +58,11 @@ public:
     bool FollowChanges();
     // When another drawing has been opened, in which other sections stand, or none.
     void Forget() { *this = DrawnSections(*m_road); }
+    // What a command has told of the sections: the calculation that follows it doesn't say it again.
+    void NoteTold(SectionProblemRange range) { m_told.push_back(std::move(range)); }
+    bool IsTold(const SectionProblemRange& range) const { return std::ranges::count(m_told, range) > 0; }
+    // Once all has followed.
+    void ForgetTold() { m_told.clear(); }
     // For a drawing that was saved before the road's last changes: the next call draws all of it again.
     void TakeForOld();
 
@@ -74,6 +80,7 @@ private:
     // Of road and ground: when they were first and last looked at, and when each picture was drawn.
     std::optional<std::uint64_t> m_firstRevision, m_followedRevision;
     std::map<DrawingGroup, std::uint64_t> m_drawnRevisions;
+    std::vector<SectionProblemRange> m_told;
 };
 
 // Over a picture that doesn't show the road as it is; the height is that at 1 : 100.

@@ -7,6 +7,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenProfiles.h"
 #include "road/sections/BetweenSections.h"
@@ -469,8 +470,9 @@ void PrintSectionProblem(const c_RuMnDesignObject& object, const SectionProblemR
     GetEditorInterface().Prompt("\n" + object.GetName() + ": " + DescribeSectionProblem(object, range));
 }
 
-void PrintSectionProblems(const c_RuMnDesignObject& object) {
-    for (const SectionProblemRange& range : FindSectionProblems(object)) PrintSectionProblem(object, range);
+void PrintSectionProblems(c_RuRdRoadObject& road) {
+    for (const SectionProblemRange& range : FindSectionProblems(road))
+        if (!road.GetDrawnSections().IsTold(range)) PrintSectionProblem(road, range);
 }
 
 std::vector<std::string> TakeLostElements(c_RuRdRoadObject& road) {
@@ -493,5 +495,6 @@ void PrintLostElements(c_RuRdRoadObject& road) {
     const std::vector<std::string> lost = TakeLostElements(road);
     if (lost.empty()) return;
     for (const SectionProblemRange& range : FindSectionProblems(road))
-        if (std::ranges::find(lost, range.element) != lost.end()) PrintSectionProblem(road, range);
+        if (std::ranges::count(lost, range.element) > 0 && !road.GetDrawnSections().IsTold(range))
+            PrintSectionProblem(road, range);
 }

@@ -82,7 +82,8 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
 std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range);
 // On the command line.
 void PrintSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range);
-void PrintSectionProblems(const c_RuMnDesignObject& object);
+// All that the running command hasn't told yet.
+void PrintSectionProblems(c_RuRdRoadObject& road);
 
 // The names of the user's elements that have vanished from a drawn section, or stand where he hasn't put
 // them, since this was last asked.

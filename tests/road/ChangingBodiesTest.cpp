@@ -1,3 +1,4 @@
+#include "road/drawing/DrawnSections.h"
 #include "road/sections/ChangingBodies.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointIds.h"
@@ -96,6 +97,21 @@ TEST_F(ChangingBodies, AreNotNamedWhereALayerEndsBeforeAWallThatItReachesElsewhe
     BodiesAlongRoad copied(&SectionAt(100), {TypeOf("WALL"), TypeOf("LAYER")});
     for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
     EXPECT_EQ(copied.FindChanges(), std::vector<SectionProblemRange>());
+}
+
+// A copy tells of its bodies, and the road is calculated after it.
+TEST_F(ChangingBodies, AreNamedOnceByACommand) {
+    Draw("WEDGE", {{{0, -2}, m_crown}, {{0, -2}, m_edge}, {{0, -0.3}}, {{-3.5, -m_rise}}});
+    const auto isNamed = [&] {
+        const std::string before = Output();
+        Road().RecalcPrecniAll();
+        return Output().substr(before.size()).find("WEDGE isn't as thick") != std::string::npos;
+    };
+    EXPECT_TRUE(isNamed());
+    Road().GetDrawnSections().NoteTold(FindSectionProblems(Road()).front());
+    EXPECT_FALSE(isNamed());
+    Road().GetDrawnSections().ForgetTold();
+    EXPECT_TRUE(isNamed());
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include "design/objects/DesignObject.h"
 #include "platform/os/ShownNames.h"
+#include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/sections/ChangingBodies.h"
 #include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
@@ -642,8 +644,11 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
     lost.Print(Text::LostWithLine);
     for (const auto& [why, areas] : leftOut) areas.Print(why);
     uncalculated.Print(Text::NotCalculated);
-    for (const SectionProblemRange& change : bodies.FindChanges())
-        PrintSectionProblem(*ToDesignObject(sections.front()->GetDesignObject()), change);
+    c_RuMnDesignObject& object = *ToDesignObject(sections.front()->GetDesignObject());
+    for (const SectionProblemRange& change : bodies.FindChanges()) {
+        PrintSectionProblem(object, change);
+        if (c_RuRdRoadObject* const road = ToRoadObject(&object)) road->GetDrawnSections().NoteTold(change);
+    }
 }
 
 bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
