@@ -288,6 +288,36 @@ TEST_F(PolylineElements, AMovedCornerOfASlabInTheAsphaltFollowsThatAsTheOthersDo
     EXPECT_TRUE(SameLine(Wall(), slab(0.2)));
 }
 
+TEST_F(PolylineElements, ALayerGetsThickerAndDeeperFromEdgeToEdge) {
+    constexpr double Depth = 0.2, Thickness = 0.3, More = 0.1;
+    const AcGePoint2dArray surface = Points(40, "ASFALT");
+    const auto layer = [&](double top, double bottom) {
+        const AcGePoint2d &left = surface.front(), &right = surface.back();
+        return AcGePoint2dArray{{left.x, left.y - top},
+                                {right.x, right.y - top},
+                                {right.x, right.y - bottom},
+                                {left.x, left.y - bottom},
+                                {left.x, left.y - top}};
+    };
+    MakeWall(layer(Depth, Depth + Thickness));
+    const auto type = [&](int corner, double length) {
+        Ask(EditElementPointsCommand, Pick(40, "ZID"),
+            Marker(40, "ZID", Element(40, "ZID")->GetPointAt(corner)->GetId()), std::to_string(length), "",
+            "");
+    };
+    for (const int lower : {2, 3}) {
+        type(lower, Thickness + More);
+        EXPECT_TRUE(SameLine(Wall(), layer(Depth, Depth + Thickness + More)));
+        type(lower, Thickness);
+    }
+    for (const int upper : {0, 1}) {
+        type(upper, Depth + More);
+        EXPECT_TRUE(SameLine(Wall(), layer(Depth + More, Depth + More + Thickness)));
+        type(upper, Depth);
+    }
+    EXPECT_TRUE(SameLine(Wall(), layer(Depth, Depth + Thickness)));
+}
+
 TEST_F(PolylineElements, AGutterAlongTheEdgeOfTheAsphaltGoesWithThatAsAWhole) {
     constexpr double Width = 0.5, Wider = 1;
     const AcGePoint2d edge = Points(40, "ASFALT").back();

@@ -432,10 +432,11 @@ bool StandsOnLine(const c_RuMnPrElemPoint& point) {
 bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                   const c_Transform2d& view) {
     if (auto* const sunk = dynamic_cast<c_RuMnPrElemPointIntersect*>(&point); sunk && sunk->over < 0) {
-        const auto depth = AskValue(DistanceMode::Length, -sunk->over);
+        const double present = DepthToEdit(element, *sunk, profile);
+        const auto depth = AskValue(DistanceMode::Length, present);
         if (depth.IsCancelled()) return false;
         if (depth) {
-            sunk->over = -depth.value;
+            LayDeeper(element, *sunk, depth.value - present, profile);
             return true;
         }
     }

@@ -9,6 +9,7 @@
 #include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 namespace {
@@ -231,6 +232,35 @@ private:
     std::vector<bool> m_isTop;
 };
 
+// How high the corners of a layer lie over the line of the road that one of them follows.
+class HeightsOverLine {
+public:
+    HeightsOverLine(const c_RuMnPrElement& layer, const c_RuMnPrElement& line) : m_line(line) {
+        for (const auto& corner : layer.GetActivePointArray()) {
+            if (!corner->IsCalculated()) continue;
+            m_low = std::min(m_low, Of(*corner));
+            m_high = std::max(m_high, Of(*corner));
+        }
+    }
+
+    double Of(const c_RuMnPrElemPoint& corner) const { return HeightOver(m_line, corner.GetPositionRef()); }
+    double OfTop() const { return m_high; }
+    bool IsAtTop(const c_RuMnPrElemPoint& corner) const {
+        return m_high - m_low <= Unevenness || m_high - Of(corner) <= Of(corner) - m_low;
+    }
+
+private:
+    const c_RuMnPrElement& m_line;
+    double m_low = std::numeric_limits<double>::max(), m_high = std::numeric_limits<double>::lowest();
+};
+
+// Null for a corner that follows none.
+const c_RuMnPrElement* FindFollowed(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElemPointIntersect* const following = AsFollowing(corner);
+    return following && corner.IsCalculated() ? profile.FindElement(following->elementTypes.front())
+                                              : nullptr;
+}
+
 // Empty for an element that has no place in the section.
 AcGePoint2dArray OutlineOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     AcGePoint2dArray outline;
@@ -273,4 +303,30 @@ void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& pr
                               goesWith(road.underside, false) ? &road.underside : &road.surface};
         return RoadLayer(element, outline, profile, road, lines, *axis).Follow();
     }
+}
+
+double DepthToEdit(const c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corner,
+                   const c_RuMnPrProfil& profile) {
+    if (const c_RuMnPrElement* const line = FindFollowed(corner, profile))
+        if (const HeightsOverLine heights(element, *line); !heights.IsAtTop(corner))
+            return heights.OfTop() - heights.Of(corner);
+    return -corner.over;
+}
+
+void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, double by,
+               const c_RuMnPrProfil& profile) {
+    std::vector<c_RuMnPrElemPointIntersect*> along{&corner};
+    if (const c_RuMnPrElement* const line = FindFollowed(corner, profile)) {
+        const HeightsOverLine heights(element, *line);
+        const auto goesAlong = [&](const c_RuMnPrElemPoint& other) {
+            return FindFollowed(other, profile) == line &&
+                   (heights.IsAtTop(corner) ||
+                    (!heights.IsAtTop(other) &&
+                     std::abs(heights.Of(other) - heights.Of(corner)) <= Unevenness));
+        };
+        for (int i = 0; i < element.GetPointCount(); ++i)
+            if (c_RuMnPrElemPoint* const other = element.GetPointAt(i); other != &corner && goesAlong(*other))
+                along.push_back(static_cast<c_RuMnPrElemPointIntersect*>(other));
+    }
+    for (c_RuMnPrElemPointIntersect* const one : along) one->over -= by;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 class c_RuMnPrElement;
+class c_RuMnPrElemPointIntersect;
 class c_RuMnPrProfil;
 
 // A frost layer, a binder course or a geotextile lies in or under the road in a bend too, where that falls to
@@ -13,3 +14,12 @@ class c_RuMnPrProfil;
 void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // After an edit of such a layer its new corners do as the others. What was no such layer doesn't become one.
 void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// For a corner that keeps its depth under a line: the layer's thickness there or, for one of its upper
+// corners and in any other element, the depth itself.
+double DepthToEdit(const c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corner,
+                   const c_RuMnPrProfil& profile);
+// Lays it deeper by so many metres. The layer gets as much thicker wherever it was as thick, and goes down as
+// a whole with its top.
+void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, double by,
+               const c_RuMnPrProfil& profile);
