@@ -1,6 +1,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
@@ -316,6 +317,31 @@ TEST_F(PolylineElements, ALayerGetsThickerAndDeeperFromEdgeToEdge) {
         type(upper, Depth);
     }
     EXPECT_TRUE(SameLine(Wall(), layer(Depth, Depth + Thickness)));
+}
+
+TEST_F(PolylineElements, AFootingUnderTheEdgeOfALevelRoadStaysLevelWhereThatFalls) {
+    const auto setFall = [&](double percent) {
+        c_RuRdPrSkloniOdsek section;
+        for (const double stac : {20, 60})
+            section.AddTocka({{nullptr, RelativeKind::Station, stac}, percent});
+        Road().ChangePrSkloniOdseki()->AddOdsek(section);
+        Road().RecalcPrecniAll();
+    };
+    const struct {
+        const char* name;
+        double fall, left, right;
+    } footings[] = {{"NARROW", 0, 1, 3}, {"WIDE", 0.4, 0.2, 3.2}};
+    const auto outline = [](const auto& one) {
+        return AcGePoint2dArray{
+            {one.left, 100.6}, {one.right, 100.6}, {one.right, 100.2}, {one.left, 100.2}, {one.left, 100.6}};
+    };
+    for (const auto& one : footings) {
+        setFall(one.fall);
+        Redraw();
+        MakeWall(outline(one), one.name);
+    }
+    setFall(6);
+    for (const auto& one : footings) EXPECT_TRUE(SameLine(Points(40, one.name), outline(one))) << one.name;
 }
 
 TEST_F(PolylineElements, AGutterAlongTheEdgeOfTheAsphaltGoesWithThatAsAWhole) {

@@ -178,13 +178,22 @@ private:
             if (CutsCrownOff(*m_lines.top, m_outline[i - 1], m_outline[i])) return false;
         return !EnclosesBody(m_outline) || !CutsCrownOff(*m_lines.top, m_outline.back(), m_outline.front());
     }
-    // A gutter, a kerb or a trench keeps its shape.
+    // A gutter, a kerb or a trench keeps its shape, and so do a footing and a duct bank under the road.
     bool IsSlab() const {
-        constexpr double WidestGutter = 1.25;  // metres
-        constexpr double LeastForDepth = 4;    // times as wide as thick
+        constexpr double WidestGutter = 1.25, WidestFooting = 2.5;  // metres
+        constexpr double LeastForDepth = 4;                         // times as wide as thick
+        const bool isUnderRoad = TopOver(m_road.underside, m_outline) <= Unevenness;
         const double width = m_right - m_left, middle = (m_left + m_right) / 2;
-        return width > WidestGutter && width > LeastForDepth * m_thickness && LeftEdge() < middle &&
-               middle < RightEdge();
+        return width > (isUnderRoad ? WidestFooting : WidestGutter) && width > LeastForDepth * m_thickness &&
+               LeftEdge() < middle && middle < RightEdge() && !IsLevelUnlikeRoad();
+    }
+    bool IsLevelUnlikeRoad() const {
+        AcGePoint2dArray top;
+        for (int i = 0; i < Count(); ++i)
+            if (m_isTop[i]) top.push_back(m_outline[i]);
+        const auto [lowest, highest] = std::ranges::minmax(top, {}, &AcGePoint2d::y);
+        const auto [low, high] = std::ranges::minmax(HeightsOver(*m_lines.top, top));
+        return highest.y - lowest.y <= SamePlace && high - low > SamePlace;
     }
 
     // With which a corner goes aside. What covers the carriageway gets wider with that, and so does what ends
