@@ -271,6 +271,54 @@ TEST_F(StationList, ACurveWhoseSectionsAreAllDeletedGetsNoneWithItsTransitions) 
     EXPECT_EQ(list.GetCount(), 5) << Sections();
 }
 
+// Its last curve ends with the road at first, and 3.3 m before that once the apex ahead is moved by 10 m; or
+// its first one begins with it.
+TEST_F(StationList, AnEndOfTheRoadKeepsItsSectionWhenTheCurveThereGetsShorter) {
+    const std::vector<c_Point2d> apexes = {{0, 0}, {200, 0}, {200, 300}, {300, 300}};
+    const double tangent = 100 * std::tan(std::atan2(300, 10) / 2);
+    const c_Point2d end(300, 300), curveEnd(200 + tangent, 300);
+    const c_RuMnPrElemTipId wall = road.GetPrElemTipMap().GetOrAddType("Zid", "ZID", 1);
+    list.SetInterval(0);
+    for (const bool isTurned : {false, true}) {
+        const auto sectionsAt = [&](const c_Point2d& place) {
+            std::vector<c_RuMnPrProfilDef*> there;
+            for (c_RuMnPrProfilDef& one : list.Items())
+                if (one.GetPosition().GetPoint().GetDistanceTo(place) < 0.001) there.push_back(&one);
+            return there;
+        };
+        const auto begin = [&] {
+            list.RemoveAll();
+            axis.DeleteAll();
+            LayAxis(axis, isTurned ? std::vector(apexes.rbegin(), apexes.rend()) : apexes, 100);
+            list.SetAtCurveMainPoints(false);
+            list.SetAtCurveMainPoints(true);
+            ASSERT_EQ(sectionsAt(end).size(), 1) << Sections();
+        };
+        const auto moveApexAhead = [&] { MoveApex(road, isTurned ? 2 : 1, {190, 0}); };
+
+        begin();
+        moveApexAhead();
+        EXPECT_EQ(sectionsAt(end).size(), 1) << Sections();
+        EXPECT_EQ(sectionsAt(curveEnd).size(), 1) << Sections();
+
+        begin();
+        sectionsAt(end)[0]->GetProfil().AddElement(std::make_unique<c_RuMnPrElement>(wall));
+        moveApexAhead();
+        ASSERT_EQ(sectionsAt(end).size(), 1) << Sections();
+        EXPECT_TRUE(sectionsAt(end)[0]->HoldsUserWork());
+        ASSERT_EQ(sectionsAt(curveEnd).size(), 1) << Sections();
+        EXPECT_FALSE(sectionsAt(curveEnd)[0]->HoldsUserWork());
+
+        begin();
+        list.Remove(sectionsAt(end)[0]);
+        moveApexAhead();
+        EXPECT_TRUE(sectionsAt(end).empty()) << Sections();
+        EditCurve(axis, isTurned ? 1 : 2, [](c_RuMnKrivLokPreh& bend) { bend.SetRadij(90, false); });
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(isTurned ? 1 : 2));
+        EXPECT_TRUE(sectionsAt(end).empty()) << Sections();
+    }
+}
+
 TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfItsOwn) {
     LayAxis(axis, {{0.0004, 0}, {200, 0}, {200, 200}}, 100);
     list.SetInterval(50);

@@ -74,6 +74,22 @@ std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam
     return curves;
 }
 
+// The ends of the road that had a section. That may have stood for the end of a curve too, or for a regular
+// station, and goes along with that: another one must come in its place.
+std::vector<const c_RuMnKrivina*> FindEndsWithSection(const c_RuMnPrProfilDefSeznam& sections) {
+    const c_RuMnAlignment& axis = *sections.GetAlignment();
+    std::vector<const c_RuMnKrivina*> ends;
+    for (const auto& [curve, stac] :
+         {std::pair(axis.GetFirstKrivina(), 0.0), std::pair(axis.GetLastKrivina(), axis.GetEndStac())}) {
+        const auto stoodThere = [&](const c_RuMnPrProfilDef& section) {
+            return !section.IsAutomatic() && section.GetSampledPosition().HasPoint() &&
+                   std::abs(StationWhereItStood(section, axis) - stac) < SameStation;
+        };
+        if (curve && std::ranges::any_of(sections.Items(), stoodThere)) ends.push_back(curve);
+    }
+    return ends;
+}
+
 // The new ones at an end of the road, where the user has left the stretch before them without any: the totals
 // count that too. They hardly change by a single one that he has deleted.
 void TellOfNewBeyondDeleted(const c_RuMnPrProfilDefSeznam& sections, const SectionPlaces& before,
@@ -116,6 +132,7 @@ void c_RuMnPrProfilDefSeznam::GoOnBeyondEnds(const SectionPlaces& before) const 
 }
 
 void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
+    const std::vector<const c_RuMnKrivina*> ends = FindEndsWithSection(*this);
     const SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
     const SectionSet movable = FindMovable(given);
     std::vector<c_RuMnPrProfilDef*> staying;
@@ -144,6 +161,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     TakeOut(unwanted);
     SortByStac();
     std::vector<const c_RuMnKrivina*> curves = CurvesToComplete(*this, edits);
+    std::ranges::copy(ends, std::back_inserter(curves));
     const SectionSet misplaced = FindMisplaced(movable, given);
     for (const c_RuMnPrProfilDef* const section : misplaced) curves.push_back(section->GetRelativeKrivina());
     TakeOut(misplaced);

@@ -36,6 +36,12 @@ bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition
     return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
 }
 
+// Of an axis that isn't empty, whatever becomes of its curves.
+std::array<c_RuMnAlgnPosDefinition, 2> EndsOf(const c_RuMnAlignment& axis) {
+    return {{{&axis, c_RuMnKrivRelativePos(axis.GetFirstKrivina(), RelativeKind::Start, 0)},
+             {&axis, c_RuMnKrivRelativePos(axis.GetLastKrivina(), RelativeKind::End, 0)}}};
+}
+
 }  // namespace
 
 c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(SectionedRoute* designObject, c_RuMnAlignment* alignment)
@@ -158,9 +164,14 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
     return Insert(std::move(section)) >= 0;
 }
 
-// It stays free at its place in the plan.
+// It stays free at its place in the plan. Where a curve ends with the road, both ends do.
 void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
     if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) return;
+    const c_RuMnKrivina* const curve = left.GetPosition().GetRelativeKrivina();
+    if (curve && !m_alignment->IsEmpty())
+        for (const c_RuMnAlgnPosDefinition& end : EndsOf(*m_alignment))
+            if (end.GetRelativeKrivina() != curve && std::abs(end.GetStac() - StationOf(left)) < SameStation)
+                m_keptFree.push_back(end);
     c_RuMnAlgnPosDefinition& place = m_keptFree.emplace_back(left.GetPosition());
     if (place.GetKind() == PositionKind::Station) place.SetDefStac(*place.GetDefStac(), true);
 }
@@ -286,9 +297,7 @@ int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
 int c_RuMnPrProfilDefSeznam::AddAtCutEnds() {
     if (m_alignment->IsEmpty()) return 0;
     int added = 0;
-    for (const auto& [curve, end] : {std::pair(m_alignment->GetFirstKrivina(), RelativeKind::Start),
-                                     std::pair(m_alignment->GetLastKrivina(), RelativeKind::End)}) {
-        const c_RuMnAlgnPosDefinition place(m_alignment, c_RuMnKrivRelativePos(curve, end, 0));
+    for (const c_RuMnAlgnPosDefinition& place : EndsOf(*m_alignment)) {
         const auto [before, after] = FindNeighbours(place.GetStac());
         if (before && after && before->HoldsUserWork() && after->HoldsUserWork())
             added += AddUnnamed(MainPointFlags, place);
