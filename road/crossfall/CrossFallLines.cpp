@@ -1,6 +1,7 @@
 // The cross-falls of a road's two sides as lines along its axis.
 
 #include "alignment/Alignment.h"
+#include "alignment/positions/AxisEnd.h"
 #include "host/geometry/Arc2d.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -305,13 +306,19 @@ void MakeWay(BySide<c_PolyLine2d>& lines, const c_RuRdRoadObject& road) {
 }
 
 // The first section has what the road goes on with, and not what would lead to that from before the axis; the
-// last one likewise.
+// last one likewise. Who types the end where a curve begins has it there to the millimetre.
 void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
     const auto areAt = [](double stac, const c_Point2d& a, const c_Point2d& b) {
-        return std::abs(a.x - stac) < StationTolerance && std::abs(b.x - stac) < StationTolerance;
+        return std::abs(a.x - stac) < LostInShowing && std::abs(b.x - stac) < LostInShowing;
     };
-    while (line.size() > 1 && areAt(0, line[0], line[1])) line.RemoveAt(0);
-    while (line.size() > 1 && areAt(axisEnd, line.back(), line[line.size() - 2])) line.pop_back();
+    while (line.size() > 1 && areAt(0, line[0], line[1])) {
+        line.RemoveAt(0);
+        line.front().x = 0;
+    }
+    while (line.size() > 1 && areAt(axisEnd, line.back(), line[line.size() - 2])) {
+        line.pop_back();
+        line.back().x = axisEnd;
+    }
 }
 
 }  // namespace

@@ -403,6 +403,16 @@ TEST(CrossFall, IsThatOfTheArcWhereTheAxisBeginsOrEndsWithinOne) {
     ExpectFalls(site, end, 6, 6);
 }
 
+// Behind a tangent of 100 m, whose ends were typed to the millimetre.
+TEST(CrossFall, IsThatOfTheBendWhoseEndsAreThoseOfTheAxisButForAHair) {
+    for (const double hair : {0.0, 0.0004}) {
+        TestRoad site;
+        site.Axis({{100 - hair, 0}, {200, 0}, {200, 100 + hair}}, 100);
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
+        for (const double stac : {0.0, 10.0, site.Road().GetOsEndStac()}) ExpectFalls(site, stac, 6, 6);
+    }
+}
+
 TEST(CrossFall, DrawnFromTheFirstStationToTheLastItHoldsThereToo) {
     TestRoad site;
     site.Axis({{0, 0}, {200, 0}});
