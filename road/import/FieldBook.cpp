@@ -272,6 +272,14 @@ std::optional<double> FindHeightOnAxis(SurveyFile& file, const Page& page, Heigh
     return {};
 }
 
+// Whether the section has ground on both sides of the axis.
+bool LeadsOverAxis(const Page& page) {
+    const auto wayTo = [&](const SectionPoint& point) { return point.place.plan() - page.place->point; };
+    return std::ranges::any_of(page.ground, [&](const SectionPoint& point) {
+        return wayTo(point).dot(wayTo(page.ground.front())) < 0;
+    });
+}
+
 // Why a section can't be placed, or get heights.
 std::optional<ImportText> FindFault(const SurveyFile& file, const Page& page, const FieldBookForm& form) {
     if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(file, page.header, form.heights))
@@ -303,7 +311,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine) return std::nullopt;
     if (const std::optional<double> height = FindHeightOnAxis(file, page, form.heights)) {
         PutOnAxis(object, c_Point25d(page.place->point, *height), onAxis, page.GetGround());
-    } else {
+    } else if (LeadsOverAxis(page)) {
         const auto isLeft = [&](const c_RuTrTockaId& id) {
             return std::ranges::count(ownBefore, id) > 0 && std::ranges::count(ids, id) == 0;
         };
