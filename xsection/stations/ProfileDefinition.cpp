@@ -39,6 +39,14 @@ double ReachOf(const c_RuMnPrProfilDefSeznam::Sampling& sampling) {
     return std::max(sampling.nearWidth, sampling.step / 2);
 }
 
+// Whether the user had chosen the terrain beside a profile whose points were deleted since. Without such a
+// choice the section has taken both sources by itself.
+bool HasLostProfileInTerrain(const c_RuMnPrProfilDef& section) {
+    using Flag = PrProfilDefFlag;
+    return section.HasFlags(Flag::Surveyed) && !section.HasFlags(Flag::TerrainFromPoints) &&
+           !section.HasProfile() && !section.HasFlags(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
+}
+
 }  // namespace
 
 PrProfilDefMaker RegisterPrProfilDefKind(PrProfilDefKind kind, PrProfilDefMaker make) {
@@ -412,7 +420,7 @@ void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
 
 void c_RuMnPrProfilDef::SetProfile(const c_RuTrTockaIdArray& ids) {
     using Flag = PrProfilDefFlag;
-    const bool isInTerrain = HasProfileInTerrain();
+    const bool isInTerrain = HasProfileInTerrain() || HasLostProfileInTerrain(*this);
     if (!isInTerrain) {
         SetFlags((m_flags & ~(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)) |
                  Flag::TerrainFromPoints);
