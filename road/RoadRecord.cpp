@@ -95,6 +95,7 @@ void c_RuRdRoadObject::FinishLoading() {
     FinishLoadingWidenings();
     m_crossFallSections->FinishLoading(GetOs());
     if (GetDodatnaOsElementPoints().WereSavedInAnyOrder()) BindLanesBeforeTheirGradeLines(*this);
+    KeepOnlyWideEdgings(*this);
     // Both came together. Since then the edges of the lanes are marked only where the user wants them.
     if (!GetVpZemin().WasSavedWithPlaces()) ShowOuterEdges(*this);
     MarkBothCarriageways(*this);

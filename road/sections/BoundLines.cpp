@@ -46,7 +46,7 @@ enum class BoundLineText {
 constexpr double UnnoticedJump = 0.02;
 
 // The side of the road on which that is the edging of a sidewalk: its outer corner. None for other points.
-std::optional<Side> FindSideOfEdging(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point) {
+std::optional<Side> FindSideOfEdging(const c_RuMnDesignObject& road, const c_RuMnPrPointReference& point) {
     const c_RuMnPrElemTip* const type = point.pointId == PointId::EdgingOuterTop
                                             ? road.GetPrElemTipMap().FindById(point.elementType)
                                             : nullptr;
@@ -56,16 +56,19 @@ std::optional<Side> FindSideOfEdging(const c_RuRdRoadObject& road, const c_RuMnP
 }
 
 // A sidewalk ends at its edging, and either takes the other along: both have one edge, that of the sidewalk.
+// Only a wide edging of an older file has one of its own.
 c_RuMnPrPointReference EdgeLedBy(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
     const std::optional<Side> side = FindSideOfEdging(road, bound.point);
-    const c_RuMnPrElemTip* const sidewalk =
-        side ? road.GetPrElemTipMap().FindByName(Type::Sidewalk[*side]) : nullptr;
+    const c_RuMnPrElemTip* const sidewalk = side && bound.mode != ElementPointMode::User
+                                                ? road.GetPrElemTipMap().FindByName(Type::Sidewalk[*side])
+                                                : nullptr;
     return sidewalk ? c_RuMnPrPointReference(sidewalk->id, PointId::End) : bound.point;
 }
 
 bool AreBoundAlike(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& one,
                    const c_RuMnDodatnaOsElementPoint& other) {
-    return one.mode == other.mode && one.kind == other.kind && EdgeLedBy(road, one) == EdgeLedBy(road, other);
+    return (one.mode == other.mode || (one.IsOfUser() && other.IsOfUser())) && one.kind == other.kind &&
+           EdgeLedBy(road, one) == EdgeLedBy(road, other);
 }
 
 const c_RuMnAlignment* FindLine(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound) {
@@ -363,6 +366,21 @@ bool IsLedByCarriageway(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEleme
     });
 }
 
+c_RuMnDodatnaOsElementPoint AsLeadingSidewalk(c_RuMnDodatnaOsElementPoint edging) {
+    edging.mode = ElementPointMode::Edging;
+    return edging;
+}
+
+// Whether that is a wide edging of an older file, and it or its sidewalk has been bound anew there.
+bool IsWideNoMore(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
+                  const IsLineMet& isMet) {
+    if (bound.mode != ElementPointMode::User || !FindSideOfEdging(road, bound.point)) return false;
+    const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
+    return std::any_of(std::ranges::find(all, bound), all.end(), [&](const auto& later) {
+        return AreBoundAlike(road, later, AsLeadingSidewalk(bound)) && isMet(later);
+    });
+}
+
 void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
@@ -403,7 +421,7 @@ void ReachOfRoad::Follow(const c_RuRdRoadObject& road) {
     std::set<std::pair<std::string, BoundLineText>> told;  // both edges of a square may follow one line
     for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
         const std::optional<StationRun> run = FindRun(road, bound);
-        if (bound.mode != ElementPointMode::User || !run) continue;
+        if (!bound.IsOfUser() || !run) continue;
         const auto known = std::ranges::find(m_lines, bound, &Line::bound);
         Line& line = lines.emplace_back(known != m_lines.end() ? *known : Line{bound, start, end});
         if (line.start.GetStac() > line.end.GetStac())
@@ -447,11 +465,19 @@ std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlign
     return crossing->offset;
 }
 
+void BindToLine(c_RuMnDesignObject& object, std::string_view line, AdditionalLine kind,
+                const c_RuMnPrPointReference& point) {
+    AddDodatnaOsElementPoint(
+        *object.ChangeDodatnaOsElementPoints(), line, kind, point,
+        FindSideOfEdging(object, point) ? ElementPointMode::Edging : ElementPointMode::User);
+}
+
 bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                 const IsLineMet& isMet) {
-    if (bound.mode != ElementPointMode::User) return true;
+    if (!bound.IsOfUser()) return true;
     const c_RuMnDodatnaOsElementPoint* const followed = FindFollowed(road, bound, stac, isMet);
-    return (!followed || *followed == bound) && !IsLedByCarriageway(road, bound, stac, isMet);
+    return (!followed || *followed == bound) && !IsLedByCarriageway(road, bound, stac, isMet) &&
+           !IsWideNoMore(road, bound, isMet);
 }
 
 bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound) {
@@ -500,7 +526,7 @@ std::vector<UnmetLine> FindUnmetLines(const c_RuRdRoadObject& road, std::span<co
     std::vector<UnmetLine> unmet;
     for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
         const std::optional<StationRun> run = FindRun(road, bound);
-        if (!run || bound.mode != ElementPointMode::User || bound.kind != AdditionalLine::Axis) continue;
+        if (!run || !bound.IsOfUser() || bound.kind != AdditionalLine::Axis) continue;
         const double middle = std::midpoint(run->from, run->to);
         if (FindFollowed(road, bound, middle) != &bound) continue;
         // It may come back, and so go on beyond its ends.
@@ -529,7 +555,7 @@ void TellOfFormerLines(const c_RuRdRoadObject& road) {
 void TellOfJumps(const c_RuRdRoadObject& road) {
     std::set<std::pair<std::string, double>> told;  // both edges of a square may follow one line
     for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
-        if (bound.mode != ElementPointMode::User) continue;
+        if (!bound.IsOfUser()) continue;
         for (const auto& [end, within, beyond] : EndsOf(road, bound)) {
             const c_RuMnDodatnaOsElementPoint* const former = FindFollowed(road, bound, beyond);
             if (!former || FindFollowed(road, bound, within) != &bound) continue;
@@ -628,4 +654,25 @@ void BindLanesBeforeTheirGradeLines(c_RuRdRoadObject& road) {
         const auto first = changed->begin() + (gradeLine - all.data());
         std::rotate(first, first + 1, changed->begin() + i + 1);
     }
+}
+
+void KeepOnlyWideEdgings(c_RuRdRoadObject& road) {
+    c_RuMnDodatnaOsElementPointList all = road.GetDodatnaOsElementPoints();
+    for (auto edging = all.begin(); edging != all.end(); ++edging) {
+        const std::optional<Side> side = FindSideOfEdging(road, edging->point);
+        if (!side || edging->mode != ElementPointMode::User) continue;
+        const c_RuMnDodatnaOsElementPoint leading = AsLeadingSidewalk(*edging);
+        const auto isFartherIn = [&](const c_RuMnDodatnaOsElementPoint& sidewalk) {
+            const auto run = FindRun(road, leading), along = FindRun(road, sidewalk);
+            if (!run || !along || sidewalk.point == leading.point || !AreBoundAlike(road, sidewalk, leading))
+                return false;
+            const StationRun common = CommonRun(*run, *along);
+            const double middle = std::midpoint(common.from, common.to);
+            const auto end = PlaceAt(road, sidewalk, middle), place = PlaceAt(road, leading, middle);
+            return end && place && OutwardSign(*side) * (*place - *end) > UnnoticedJump;
+        };
+        if (leading.kind != AdditionalLine::Axis || std::none_of(all.begin(), edging, isFartherIn))
+            *edging = leading;
+    }
+    if (all != road.GetDodatnaOsElementPoints()) *road.ChangeDodatnaOsElementPoints() = std::move(all);
 }

@@ -12,6 +12,7 @@
 
 class Corridor;
 class c_RuMnAlignment;
+class c_RuMnDesignObject;
 class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
 
@@ -23,6 +24,10 @@ class c_RuRdRoadObject;
 // belongs to another part of the road, which has come back beside itself.
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
                                  const Corridor& section);
+
+// Lets the point follow that line from now on, as the user wishes.
+void BindToLine(c_RuMnDesignObject& object, std::string_view line, AdditionalLine kind,
+                const c_RuMnPrPointReference& point);
 
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 
@@ -85,3 +90,6 @@ void KeepGradeLinesOfLane(c_RuRdRoadObject& road);
 // An exit lane used to tilt alone also where its edge was bound to the grade line first. For a road that was
 // saved then: lets those that are about as long as their grade line stay as they were.
 void BindLanesBeforeTheirGradeLines(c_RuRdRoadObject& road);
+// An edging used to reach from the sidewalk's line to its own. Of those that were bound then, lets the ones
+// that are wider for that stay so until either is bound anew, and the others lead the sidewalk.
+void KeepOnlyWideEdgings(c_RuRdRoadObject& road);

@@ -81,9 +81,10 @@ private:
             const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
             const bool isOfExitLane = tilts && m_road.IsOfExitLane(follower);
             if (isOfExitLane && !IsWidened(follower.point, stac)) continue;
-            const int mode = isOfExitLane ? ElementPointMode::Widening
-                             : tilts      ? ElementPointMode::Lane
-                                          : follower.mode;
+            const int mode = isOfExitLane          ? ElementPointMode::Widening
+                             : tilts               ? ElementPointMode::Lane
+                             : follower.IsOfUser() ? ElementPointMode::User
+                                                   : follower.mode;
             m_section.GetProfil().AddDodatnaOsRedefinicija(mode, line, follower.point, isAxis, place,
                                                            hasOwnFall,
                                                            hasOwnFall ? lane->GetParameters().crossFall : 0);

@@ -50,9 +50,7 @@ struct RoadWithBoundPoints : TestRoad {
     }
 
     void BindTo(std::string_view line, AdditionalLine kind, std::string_view type, int point) {
-        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), line, kind,
-                                 {Road().GetPrElemTipMap().FindByName(type)->id, point},
-                                 ElementPointMode::User);
+        BindToLine(Road(), line, kind, {Road().GetPrElemTipMap().FindByName(type)->id, point});
     }
 };
 
@@ -201,6 +199,31 @@ TEST(BoundPoints, ASidewalkThatIsBoundAgainByItsEdgingFollowsTheLastLineInEveryS
         }
         EXPECT_TRUE(FindSectionProblems(site.Road()).empty());
     }
+}
+
+// An edging is 10 cm wide now, and used to reach from the sidewalk's line to its own.
+TEST(BoundPoints, AWideEdgingOfAnOldFileStaysAsItWasSavedUntilItIsBoundAnew) {
+    for (const auto& [mode, end] : {std::pair(ElementPointMode::User, 8.0), {ElementPointMode::Edging, 8.2}})
+        for (const TypeName& again : {Type::Sidewalk, Type::Edging}) {
+            SCOPED_TRACE(FormatText("%d, %s", static_cast<int>(mode), std::string(again.right)));
+            RoadWithBoundPoints site(94);
+            const auto expectSidewalkTo = [&](double place, double outerEdge) {
+                site.Road().RecalcPrecniAll();
+                EXPECT_NEAR(site.Points(20, Type::Sidewalk.right).back().x, place, 1e-9);
+                EXPECT_NEAR(site.Points(20, Type::Shoulder.right).front().x, outerEdge, 1e-9);
+            };
+            site.Bind(Type::Sidewalk.right, 2, AdditionalLine::Axis, 8);
+            site.Bind(Type::Edging.right, 2, AdditionalLine::Axis, 8.3);
+            site.Road().ChangeDodatnaOsElementPoints()->back().mode = mode;
+            site.Road().FinishLoading();
+            expectSidewalkTo(end, 8.3);
+            LayAxis(*site.Road().AddDodatnaOs("ANEW"), {{-10, -7}, {50, -7}});
+            site.BindTo("ANEW", AdditionalLine::Axis, again.right, 2);
+            const double toEdging = again.right == Type::Edging.right ? 0.1 : 0;
+            expectSidewalkTo(7 - toEdging, 7.1 - toEdging);
+            site.Road().FinishLoading();
+            expectSidewalkTo(7 - toEdging, 7.1 - toEdging);
+        }
 }
 
 // A kerb is 12 cm wide, unless its line leaves room for more.

@@ -10,7 +10,12 @@ enum class AdditionalLine : std::uint8_t { GradeLine = 0, Axis = 1 };
 
 // Who made an entry. Files store these numbers, and may hold others.
 namespace ElementPointMode {
-enum : std::int32_t { User = 0, Widening = 1, Lane = 2 };
+enum : std::int32_t {
+    User = 0,
+    Widening = 1,
+    Lane = 2,
+    Edging = 3,  // the user, who has led a sidewalk by its edging; such an entry of the mode User is older
+};
 }
 
 // Says that a point of the cross sections follows an additional axis or grade line.
@@ -20,8 +25,9 @@ struct c_RuMnDodatnaOsElementPoint {
     c_RuMnPrPointReference point;
     std::int32_t mode = ElementPointMode::User;
 
+    bool IsOfUser() const { return mode == ElementPointMode::User || mode == ElementPointMode::Edging; }
     // Whether the line goes when the user deletes the entry. One of an unknown mode only refers to it.
-    bool OwnsItsLine() const { return mode >= ElementPointMode::User && mode <= ElementPointMode::Lane; }
+    bool OwnsItsLine() const { return mode >= ElementPointMode::User && mode <= ElementPointMode::Edging; }
 
     bool operator==(const c_RuMnDodatnaOsElementPoint&) const = default;
 };

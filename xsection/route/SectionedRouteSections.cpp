@@ -79,7 +79,7 @@ c_RuMnDodatnaOsElementPointList FindFollowers(const c_RuMnDodatnaOsElementPointL
 
 // The edges of the road's own lanes and widenings run evenly between their ends.
 bool IsOfUser(const c_RuMnDodatnaOsElementPointList& followers) {
-    return std::ranges::count(followers, ElementPointMode::User, &c_RuMnDodatnaOsElementPoint::mode) > 0;
+    return std::ranges::any_of(followers, &c_RuMnDodatnaOsElementPoint::IsOfUser);
 }
 
 void FinishSections(const c_RuMnPrProfilDefSeznam& sections, bool refreshTerrain,

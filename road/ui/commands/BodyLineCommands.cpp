@@ -262,9 +262,8 @@ void AddAlignmentToTrupLine(bool horizontal) {
             horizontal && std::ranges::none_of(object.GetDodatnaOsElementPoints(), [&](const auto& bound) {
                 return bound.name == course->GetName() && bound.point == line->point;
             });
-        AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), course->GetName(),
-                                 horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
-                                 ElementPointMode::User);
+        BindToLine(object, course->GetName(), horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine,
+                   line->point);
         TellStored(object, line->point.elementType);
         if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
             TellOfFormerLines(*road);
