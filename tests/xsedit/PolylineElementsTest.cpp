@@ -886,25 +886,6 @@ TEST_F(PolylineElements, ACornerThatLiesOnTheStrippedGroundByChanceKeepsItsPlace
     for (const auto& [id, kind] : WallPoints()) EXPECT_EQ(kind, Vector) << id;
 }
 
-// A soft layer is exchanged under the embankment, and the fill over it ends there.
-TEST_F(PolylineElements, WhatWasDrawnAlongTheStrippedGroundStaysOnThatWhenTheRoadRises) {
-    const double stripped = std::ranges::min(Points(40, "HUMUS"), {}, &AcGePoint2d::y).y;
-    const auto layerFrom = [&](int corner) {
-        const double left = 8 + 5 * corner, right = left + 4, bottom = stripped - 0.5;
-        AcGePoint2dArray layer{{left, stripped}, {right, stripped}, {right, bottom}, {left, bottom}};
-        std::ranges::rotate(layer, layer.begin() + corner);
-        layer.push_back(layer.front());
-        return layer;
-    };
-    const char* const names[] = {"TOP LEFT", "TOP RIGHT", "BOTTOM RIGHT", "BOTTOM LEFT"};
-    for (const int corner : {0, 1, 2, 3}) MakeWall(layerFrom(corner), names[corner]);
-    MakeWall({{-2, 101}, {2, 101}, {2, stripped}, {-2, stripped}}, "FILL");
-    RaiseGradeLine(103);
-    for (const int corner : {0, 1, 2, 3})
-        EXPECT_TRUE(SameLine(Points(40, names[corner]), layerFrom(corner))) << names[corner];
-    EXPECT_TRUE(SameLine(Points(40, "FILL"), {{-2, 102}, {2, 102}, {2, stripped}, {-2, stripped}}));
-}
-
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     const AcDbObjectId tooShort = DrawPolyline({{15, 101}, {16, 101}});

@@ -494,7 +494,6 @@ const c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
 // Once it's whole, it takes its lasting place beside a slope or in a median, and with what it touches.
 LayerNote TakePlace(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     LetBoxesKeepTheirShape(element, profile);
-    LieOnStrippedGround(element, profile);
     LetLayerFollowRoad(element, profile);
     HangOnOppositeCorners(element, profile);
     const LayerNote note = LetLayerKeepItsDepth(element, profile);

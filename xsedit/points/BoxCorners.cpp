@@ -49,13 +49,6 @@ bool IsCornerOfBox(const AcGeVector2d& there, const AcGeVector2d& on) {
            std::abs(there.dot(on)) <= SamePlace * longer;
 }
 
-constexpr double LeastOfLayer = 3;  // metres; narrower ones are trenches and footings
-
-double WidthOf(const AcGePoint2dArray& corners) {
-    const auto [left, right] = std::ranges::minmax(corners, {}, &AcGePoint2d::x);
-    return right.x - left.x;
-}
-
 // The corners of an outline, and which of them lie on a line.
 class Touching {
 public:
@@ -72,22 +65,6 @@ public:
         return count > 0 && (count == 1 || IsMereBox()) && AnyIndex([&](std::size_t i) {
                    return m_areOn[i] && !m_areOn[Before(i)] && !m_areOn[After(i)] && IsOfBox(i);
                });
-    }
-
-    // Whether the outline has a side that was drawn along the line. The level one of a duct lies on it by
-    // chance, but not that of a layer.
-    bool HasSide() const {
-        AcGePoint2dArray ends;
-        for (std::size_t i = 0; i < m_corners.size(); ++i)
-            if (IsOnSide(i)) ends.push_back(m_corners[i]);
-        if (ends.empty()) return false;
-        const auto [low, high] = std::ranges::minmax(ends, {}, &AcGePoint2d::y);
-        return WidthOf(ends) >= LeastOfLayer - SamePlace || high.y - low.y > SamePlace;
-    }
-    // Whether the corner ends a side with both ends on the line. The last one may be the first again.
-    bool IsOnSide(std::size_t corner) const {
-        const std::size_t i = corner % m_corners.size();
-        return m_areOn[i] && m_corners.size() > 1 && (m_areOn[Before(i)] || m_areOn[After(i)]);
     }
 
 private:
@@ -258,13 +235,14 @@ std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
 
 constexpr double BesideGround = 0.02;  // metres by which a corner on the ground may lie over or under it
 
-double DepthIn(const c_RuMnPrElement& ground, const AcGePoint2d& place) {
-    return -HeightOverPath(ground.GetPath(PathBuffer()), place).value_or(0);
+double DepthInGround(const AcGePoint2d& place, const c_RuMnPrProfil& profile) {
+    return -HeightOverPath(FindGround(profile)->GetPath(PathBuffer()), place).value_or(0);
 }
 
-bool GoesWith(const c_RuMnPrElement& ground, const c_RuMnPrElemPoint& corner) {
+bool GoesWithGround(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
     const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    return met && met->elementTypes.Contains(ground.GetElemTipId());
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    return met && ground && met->elementTypes.Contains(ground->GetElemTipId());
 }
 
 bool IsBegunOnGround(const c_RuMnPrElement& element) {
@@ -275,7 +253,7 @@ bool IsBegunOnGround(const c_RuMnPrElement& element) {
 // The corners over the ground, or in it, of a body that was begun there, or has a side along it, and lies all
 // on that side. None where one of its corners hangs on anything else, as on the road.
 AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoint2dArray& outline,
-                                   const c_RuMnPrElement& ground, const c_RuMnPrProfil& profile) {
+                                   const c_RuMnPrProfil& profile) {
     if (!EnclosesBody(outline)) return {};
     const bool isBegunThere = IsBegunOnGround(element),
                isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
@@ -284,23 +262,24 @@ AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoi
     for (int i = 0; i < element.GetPointCount() - isClosed; ++i) {
         const int carrier = FindCarrier(element, i);
         const bool isFree = !isBegunThere && carrier == 0 && IsFreeCorner(profile, *element.GetFirstPoint());
-        if (!isFree && !GoesWith(ground, *element.GetPointAt(carrier))) return {};
-        const double depth = DepthIn(ground, outline[i]);
+        if (!isFree && !GoesWithGround(*element.GetPointAt(carrier), profile)) return {};
+        const double depth = DepthInGround(outline[i], profile);
         if (std::abs(depth) <= BesideGround) {
-            onGround += GoesWith(ground, *element.GetPointAt(i));
+            onGround += GoesWithGround(*element.GetPointAt(i), profile);
             continue;
         }
-        if (!side.empty() && depth * DepthIn(ground, side.front()) < 0) return {};
+        if (!side.empty() && depth * DepthInGround(side.front(), profile) < 0) return {};
         side.push_back(outline[i]);
     }
     return isBegunThere || onGround > 1 ? side : AcGePoint2dArray();
 }
 
 // Over the ground, what is thicker is built, as a dyke or a platform, and no layer.
-bool IsThickOnGround(const AcGePoint2dArray& top, const c_RuMnPrElement& ground) {
+bool IsThickOnGround(const AcGePoint2dArray& top, const c_RuMnPrProfil& profile) {
     constexpr double Thickest = 0.5;  // metres
-    return std::ranges::any_of(
-        top, [&](const AcGePoint2d& corner) { return DepthIn(ground, corner) < -Thickest - SamePlace; });
+    return std::ranges::any_of(top, [&](const AcGePoint2d& corner) {
+        return DepthInGround(corner, profile) < -Thickest - SamePlace;
+    });
 }
 
 // What is steeper is a step from one depth to another.
@@ -309,11 +288,11 @@ bool IsStep(const AcGeVector2d& side) {
 }
 
 // Whether the bottom, or the top of what lies on the ground, runs along with that, but for steps.
-bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrElement& ground) {
+bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double Unevenness = 0.05;  // metres
     for (std::size_t i = 1; i < bottom.size(); ++i) {
         const AcGeVector2d side = bottom[i] - bottom[i - 1];
-        const double deeper = DepthIn(ground, bottom[i]) - DepthIn(ground, bottom[i - 1]);
+        const double deeper = DepthInGround(bottom[i], profile) - DepthInGround(bottom[i - 1], profile);
         if (!IsStep(side) && std::abs(deeper) > std::abs(side.y) / 2 + Unevenness) return false;
     }
     return true;
@@ -351,15 +330,22 @@ bool TurnsBack(const AcGePoint2dArray& bottom) {
     return left < -SamePlace && right > SamePlace;
 }
 
+constexpr double LeastOfLayer = 3;  // metres; narrower ones are trenches and footings
+
+double WidthOf(const AcGePoint2dArray& bottom) {
+    const auto [left, right] = std::ranges::minmax(bottom, {}, &AcGePoint2d::x);
+    return right.x - left.x;
+}
+
 // Unlike a deep trench or a foundation, and a slab with beams or a basin with a sump.
-bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrElement& ground) {
+bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
     constexpr double LeastForDepth = 4;  // times as wide as deep
     const auto isNarrow = [](double stretch) {
         return std::abs(stretch) > SamePlace && std::abs(stretch) < LeastOfLayer - SamePlace;
     };
     if (std::ranges::any_of(FindStretches(bottom), isNarrow)) return false;
     const auto depths = bottom | std::views::transform([&](const AcGePoint2d& corner) {
-                            return std::abs(DepthIn(ground, corner));
+                            return std::abs(DepthInGround(corner, profile));
                         });
     return WidthOf(bottom) > std::max(LeastOfLayer, LeastForDepth * std::ranges::max(depths));
 }
@@ -374,41 +360,17 @@ bool KeepsDepth(const c_RuMnPrElement& element) {
 
 // Where it is now, but by the ground.
 void PutByGround(c_RuMnPrElement& element, int index, const AcGePoint2d& place,
-                 const c_RuMnPrElement& ground) {
+                 const c_RuMnPrProfil& profile) {
     const c_RuMnPrElemPointVector* const step = AsPutFreely(element.GetPointAt(index));
     if (!step) return;
     const BasePoint base{step->basePoint, place - step->direction.vector};
-    if (auto corner = MakeCornerByGround(ground, place, base))
+    if (auto corner = MakeCornerByGround(profile, place, base))
         element.ReplacePoint(element.GetPointReferenceAt(index), std::move(corner));
 }
 
 void PutAllByGround(c_RuMnPrElement& element, const AcGePoint2dArray& outline,
-                    const c_RuMnPrElement& ground) {
-    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, outline[i], ground);
-}
-
-// Where the side to it meets the ground. One that keeps its distance from the axis lies over or under that
-// place.
-void PutOnGround(c_RuMnPrElement& element, int index, const AcGePoint2d& place, const c_RuMnPrElement& ground,
-                 const c_RuMnPrProfil& profile) {
-    const c_RuMnPrElemPointVector& step = *AsPutFreely(element.GetPointAt(index));
-    const AcGeVector2d way = step.direction.vector;
-    if (IsFreeCorner(profile, step) || !FirstMeetsAt(ground, place - way, place))
-        return PutByGround(element, index, place, ground);
-    element.ReplacePoint(
-        element.GetPointReferenceAt(index),
-        std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, way.x, way.y, ground.GetElemTipId()));
-}
-
-// What rises over the ground is built on the element's first corner there, and not on the one before.
-void BuildOnBaseCorner(c_RuMnPrElement& element, int index, const AcGePoint2dArray& outline,
-                       const c_RuMnPrProfil& profile) {
-    const int last = FindBaseIndex(element, index, AsPutFreely(element.GetPointAt(index))->basePoint);
-    if (last < 0 || last >= index) return;
-    const int base = FindBaseCorner(profile, element, last, outline[index]);
-    if (base == last) return;
-    const BasePoint from{element.GetPointReferenceAt(base), outline[base]};
-    element.ReplacePoint(element.GetPointReferenceAt(index), from.StepTo(outline[index]));
+                    const c_RuMnPrProfil& profile) {
+    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, outline[i], profile);
 }
 
 }  // namespace
@@ -457,42 +419,21 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
     }
 }
 
-void LieOnStrippedGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const c_RuMnPrElement* const stripped = FindStrippedGround(profile);
-    const auto placed = PlacedCopy(element, profile);
-    if (!stripped || !placed->IsCalculated() || !IsOfUser(profile, element.GetElemTipId())) return;
-    const AcGePoint2dArray outline = PlacesOf(*placed);
-    if (outline.size() < 2) return;
-    const Touching touching(outline, *stripped);
-    if (!touching.HasSide()) return;
-    for (int i = 0; i < element.GetPointCount(); ++i) {
-        if (!AsPutFreely(element.GetPointAt(i))) continue;
-        if (touching.IsOnSide(i))
-            PutOnGround(element, i, outline[i], *stripped, profile);
-        else
-            BuildOnBaseCorner(element, i, outline, profile);
-        element.GetPointAt(i)->Calculate(&profile, &element, &profile.GetElements());
-    }
-}
-
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = OutlineOf(element, profile);
-    const c_RuMnPrElement* const ground = FindGroundOf(element, profile);
-    if (!outline || outline->empty() || !ground || !IsOfUser(profile, element.GetElemTipId()))
-        return LayerNote::None;
-    const AcGePoint2dArray side = FindSideOffGround(element, *outline, *ground, profile);
-    if (side.size() < 2 || TurnsBack(side) || IsThickOnGround(side, *ground)) return LayerNote::None;
-    const bool isLevel = IsLevel(side), isInGround = DepthIn(*ground, side.front()) > 0;
-    const bool mayBeLevel = isInGround && IsFlat(side, *ground);
-    if (!IsAsDeepEverywhere(side, *ground) || (isLevel && !mayBeLevel))
+    if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return LayerNote::None;
+    const AcGePoint2dArray side = FindSideOffGround(element, *outline, profile);
+    if (side.size() < 2 || TurnsBack(side) || IsThickOnGround(side, profile)) return LayerNote::None;
+    const bool isLevel = IsLevel(side), isInGround = DepthInGround(side.front(), profile) > 0;
+    const bool mayBeLevel = isInGround && IsBegunOnGround(element) && IsFlat(side, profile);
+    if (!IsAsDeepEverywhere(side, profile) || (isLevel && !mayBeLevel))
         return WidthOf(side) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
-    PutAllByGround(element, *outline, *ground);
+    PutAllByGround(element, *outline, profile);
     return isLevel ? LayerNote::GoesWithGround : LayerNote::None;
 }
 
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = KeepsDepth(element) ? OutlineOf(element, profile) : std::nullopt;
-    const c_RuMnPrElement* const ground = FindGroundOf(element, profile);
-    if (outline && ground && FindSideOffGround(element, *outline, *ground, profile).size() > 1)
-        PutAllByGround(element, *outline, *ground);
+    if (outline && FindSideOffGround(element, *outline, profile).size() > 1)
+        PutAllByGround(element, *outline, profile);
 }

@@ -27,19 +27,14 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
 // what lies under a slope's foot goes with that. Between points at one level the body keeps its shape.
 void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
-// What was drawn along the stripped ground, with both ends of a side on that, goes with it as with the ground
-// itself: a layer of soil that is exchanged under an embankment, or the fill over it. A single corner lies on
-// that line by chance, as that of a duct. Once the element is whole.
-void LieOnStrippedGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-
 // What the user may not expect of a body in the ground, in sections where that falls otherwise.
 enum class LayerNote { None, GoesWithGround, ShapeStays };
 
-// What was begun on the ground, or has a side along it, and has a bottom that runs along with that, with
-// steps or without, as where soft ground is exchanged, is as deep in each section. A level bottom stays so,
-// as that of a trench or a footing has to, unless the ground itself is level there and the layer wide and
-// flat, also between its steps. So is a thin layer on the ground, as a drainage blanket, whose top runs along
-// with that. Once it's whole.
+// What was begun on the ground and has a bottom that runs along with that, with steps or without, as where
+// soft ground is exchanged, is as deep in each section. A level bottom stays so, as that of a trench or a
+// footing has to, unless the ground itself is level there and the layer wide and flat, also between its
+// steps. So is a thin layer on the ground, as a drainage blanket, whose top runs along with that. Once it's
+// whole.
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Then its new corners do as the others. What was no such layer doesn't become one, wherever it's edited.
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
