@@ -275,9 +275,10 @@ std::optional<double> FindHeightOnAxis(SurveyFile& file, const Page& page, Heigh
 // Whether the section has ground on both sides of the axis.
 bool LeadsOverAxis(const Page& page) {
     const auto wayTo = [&](const SectionPoint& point) { return point.place.plan() - page.place->point; };
-    return std::ranges::any_of(page.ground, [&](const SectionPoint& point) {
-        return wayTo(point).dot(wayTo(page.ground.front())) < 0;
-    });
+    const AcGeVector2d farthest = wayTo(*std::ranges::max_element(
+        page.ground, {}, [&](const SectionPoint& point) { return wayTo(point).length(); }));
+    return std::ranges::any_of(page.ground,
+                               [&](const SectionPoint& point) { return wayTo(point).dot(farthest) < 0; });
 }
 
 // Why a section can't be placed, or get heights.

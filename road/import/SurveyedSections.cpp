@@ -49,6 +49,14 @@ void RemoveLinesThrough(const Ids& ids, const c_RuTrPovrsina& surface) {
     }
 }
 
+// Whether the point was measured for a design object, and shapes the terrain.
+bool IsImported(const c_RuTrTockaId& id) {
+    return std::ranges::any_of(GetZeminApp()->GetDatabase().GetPovrsine(), [&](const auto& surface) {
+        const c_RuTrSkupTock* const survey = surface->FindSkupTockByType(SkupTockType::Imported);
+        return survey && survey->HasTocka(id);
+    });
+}
+
 // The points that a file has brought, of the surface in which this is one of them; null when there is none.
 const c_RuTrSkupTock* FindFileSurvey(const c_RuTrTockaId& id) {
     for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
@@ -219,18 +227,11 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
 }
 
 c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections) {
-    std::vector<const c_RuTrSkupTock*> surveys;
-    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine())
-        if (const c_RuTrSkupTock* const survey = surface->FindSkupTockByType(SkupTockType::Imported))
-            surveys.push_back(survey);
-    const auto isMeasured = [&](const c_RuTrTockaId& id) {
-        return std::ranges::any_of(surveys, [&](const auto* survey) { return survey->HasTocka(id); });
-    };
     c_RuTrTockaIdArray points;
     for (const c_RuMnPrProfilDef* const section : sections) {
         if (!section->HasProfile()) continue;
-        std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points), isMeasured);
-        std::ranges::copy_if(FindRepeatedOnAxis(*section), std::back_inserter(points), isMeasured);
+        std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points), IsImported);
+        std::ranges::copy_if(FindRepeatedOnAxis(*section), std::back_inserter(points), IsImported);
     }
     return points;
 }
@@ -653,6 +654,16 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     }
 }
 
+// Tells how many of its points stay, since a file has brought them too.
+void SurveyedSections::RemoveFormerGround(SurveyFile& file) {
+    Ids former(m_former.begin(), m_former.end());
+    TakeOutUsed(former);
+    std::erase_if(former, std::not_fn(IsImported));
+    RemoveFormerSurvey(m_former);
+    for (const c_RuTrTockaId& id : former)
+        if (FindFileSurvey(id)) file.LeaveOut(ImportText::FormerGroundStays, {});
+}
+
 int SurveyedSections::Finish(SurveyFile& file) {
     RenewUnderSameNames();
     for (const c_RuMnPrProfilDef* const section : m_new)
@@ -665,7 +676,7 @@ int SurveyedSections::Finish(SurveyFile& file) {
     TellOfPoles(file);
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();
-    RemoveFormerSurvey(m_former);
+    RemoveFormerGround(file);
     file.TellChangedGround(m_others.FindChanged());
     return m_moved;
 }

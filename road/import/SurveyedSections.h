@@ -101,6 +101,7 @@ private:
     void GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& successor, const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
+    void RemoveFormerGround(SurveyFile& file);
     void RenewUnderSameNames() const;
     void TakeBack(const c_RuTrTockaIdArray& points);
 

@@ -58,7 +58,7 @@ Levelled sections without a reading at the axis: %d, the first: "%s". The profil
     <message><source>51431</source><translation>
 Sections of the same names that were surveyed before at other stations and stay there: %d, the first: "%s". If their station was wrong, delete them, and their ground with them.</translation></message>
     <message><source>51432</source><translation>
-Points of deleted sections that stay in the terrain: %d. A file has brought them too, or others still stand on them. If their heights are wrong, read that file again.</translation></message>
+Points of former profiles that stay in the terrain: %d. A file has brought them too, or others still stand on them. If their heights are wrong, read that file again.</translation></message>
     <message><source>51433</source><translation>
 Sections whose header may be their first point: %d, the first: "%s". If their names and stations are wrong, delete them, and their ground with them. Put their header on a line of its own below the marker, and import again.</translation></message>
     <message><source>51434</source><translation>

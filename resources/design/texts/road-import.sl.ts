@@ -58,7 +58,7 @@ Niveliranih profilov brez odčitka na osi: %d, prvi: »%s«. Vzdolžni profil od
     <message><source>51431</source><translation>
 Profilov z istimi imeni, ki so bili prej posneti na drugih stacionažah in tam ostanejo: %d, prvi: »%s«. Če je bila stacionaža napačna, jih izbrišite skupaj s terenom.</translation></message>
     <message><source>51432</source><translation>
-Točk izbrisanih profilov, ki ostanejo v modelu terena: %d. Prinesla jih je tudi datoteka ali pa na njih še stojijo drugi. Če so njihove višine napačne, to datoteko uvozite znova.</translation></message>
+Točk nekdanjih profilov, ki ostanejo v modelu terena: %d. Prinesla jih je tudi datoteka ali pa na njih še stojijo drugi. Če so njihove višine napačne, to datoteko uvozite znova.</translation></message>
     <message><source>51433</source><translation>
 Profilov, pri katerih je glava morda njihova prva točka: %d, prvi: »%s«. Če so njihova imena in stacionaže napačni, jih izbrišite skupaj s terenom, postavite glavo v svojo vrstico pod oznako in uvozite znova.</translation></message>
     <message><source>51434</source><translation>
