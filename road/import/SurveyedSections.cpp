@@ -213,17 +213,21 @@ c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section) {
 
 }  // namespace
 
-void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
-    Ids former(ids.begin(), ids.end());
+c_RuTrTockaIdArray RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
+    Ids former(ids.begin(), ids.end()), taken;
     if (!former.empty()) TakeOutUsed(former);
-    if (former.empty()) return;
+    if (former.empty()) return {};
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     for (const auto& surface : terrain.GetPovrsine()) {
         RemoveLinesThrough(former, *surface);
         const c_RuTrSkupTock* const group = surface->FindSkupTockByType(broughtAs);
         for (const c_RuTrTockaId& id : former)
-            if (group && group->HasTocka(id)) terrain.RemoveTockaFromSkupTock(id, group->id);
+            if (group && group->HasTocka(id)) {
+                taken.insert(id);
+                terrain.RemoveTockaFromSkupTock(id, group->id);
+            }
     }
+    return {taken.begin(), taken.end()};
 }
 
 c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections) {
@@ -656,11 +660,7 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
 
 // Tells how many of its points stay, since a file has brought them too.
 void SurveyedSections::RemoveFormerGround(SurveyFile& file) {
-    Ids former(m_former.begin(), m_former.end());
-    TakeOutUsed(former);
-    std::erase_if(former, std::not_fn(IsImported));
-    RemoveFormerSurvey(m_former);
-    for (const c_RuTrTockaId& id : former)
+    for (const c_RuTrTockaId& id : RemoveFormerSurvey(m_former))
         if (FindFileSurvey(id)) file.LeaveOut(ImportText::FormerGroundStays, {});
 }
 

@@ -14,7 +14,9 @@ struct c_Point2d;
 
 // Takes points that a design object has given up for a new survey out of the terrain's surfaces, with the
 // lines that ran through them. What an object still uses stays, and so does what was brought in another way.
-void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs = SkupTockType::Imported);
+// Gives those that it took out of a survey: a file may have brought them too.
+c_RuTrTockaIdArray RemoveFormerSurvey(const c_RuTrTockaIdArray& ids,
+                                      SkupTockType broughtAs = SkupTockType::Imported);
 
 // The points that were measured for sections, as far as they shape the terrain: it keeps them when the
 // sections are deleted.

@@ -361,8 +361,7 @@ bool IsLedByCarriageway(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEleme
     return std::ranges::any_of(all, [&](const c_RuMnDodatnaOsElementPoint& other) {
         if (!isEdge(other) || FindFollowed(road, other, stac, isMet) != &other) return false;
         const bool isLater = &other > std::to_address(border);
-        return isOfSameLine(other) ||
-               (other.mode == ElementPointMode::User && ((goesAlong && isLater) || !hasRoomBeside(other)));
+        return isOfSameLine(other) || (other.IsOfUser() && ((goesAlong && isLater) || !hasRoomBeside(other)));
     });
 }
 

@@ -115,7 +115,7 @@ private:
     bool IsLedInside(const c_RuMnPrPointReference& widened, double place, double stac) const {
         const Side side = place < 0 ? Side::Left : Side::Right;
         return std::ranges::any_of(m_road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
-            if (bound.kind != AdditionalLine::Axis || bound.mode != ElementPointMode::User ||
+            if (bound.kind != AdditionalLine::Axis || !bound.IsOfUser() ||
                 !IsOuterEdge(m_road, bound.point, side))
                 return false;
             const MetLine* const met = FindMet(bound);

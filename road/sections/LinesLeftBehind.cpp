@@ -93,8 +93,7 @@ std::vector<c_RuMnDodatnaOsElementPoint> FindBoundEdges(const c_RuRdRoadObject& 
     std::vector<c_RuMnDodatnaOsElementPoint> edges;
     const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
     std::ranges::copy_if(road.GetDodatnaOsElementPoints(), std::back_inserter(edges), [&](const auto& bound) {
-        return bound.kind == kind && bound.mode == ElementPointMode::User &&
-               asphalt.Contains(bound.point.elementType);
+        return bound.kind == kind && bound.IsOfUser() && asphalt.Contains(bound.point.elementType);
     });
     return edges;
 }
@@ -234,7 +233,7 @@ void TellOfEdgesLetGo(const c_RuRdRoadObject& road) {
         FindElementTypes(road, {Type::SingleCarriageway.surface.left, Type::LeftCarriageway.surface.left,
                                 Type::RightCarriageway.surface.left});
     for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
-        if (bound.mode == ElementPointMode::User && ofAllRoads.Contains(bound.point.elementType) &&
+        if (bound.IsOfUser() && ofAllRoads.Contains(bound.point.elementType) &&
             !asphalt.Contains(bound.point.elementType))
             Tell(road, LineText::LetGo, bound.name);
 }

@@ -109,7 +109,7 @@ std::vector<std::string> FindLinesOfSteepAsphalt(const c_RuMnPrProfilDef& sectio
     if (!road || road->GetDodatnaOsElementPoints().empty()) return names;
     const c_RuMnPrElemTipIdArray asphalt = road->GetAsfaltTypes();
     for (const c_RuMnDodatnaOsElementPoint& bound : road->GetDodatnaOsElementPoints()) {
-        if (bound.kind != AdditionalLine::GradeLine || bound.mode != ElementPointMode::User ||
+        if (bound.kind != AdditionalLine::GradeLine || !bound.IsOfUser() ||
             !asphalt.Contains(bound.point.elementType))
             continue;
         const c_RuMnPrElement* const surface = section.GetProfil().FindElement(bound.point.elementType);
@@ -164,8 +164,7 @@ std::vector<std::string> FindEdgesOnOtherStrip(const c_RuMnPrProfilDef& section)
             const c_RuMnPrElemTip* const held = types.FindById(one.point.elementType);
             return held && held->name == other && one.kind == bound.kind && IsFollowedIn(section, one);
         };
-        if (bound.mode == ElementPointMode::User && IsFollowedIn(section, bound) &&
-            std::ranges::none_of(all, holdsOther))
+        if (bound.IsOfUser() && IsFollowedIn(section, bound) && std::ranges::none_of(all, holdsOther))
             edges.push_back(type->ShownName() + " (" + bound.name + ")");
     }
     return edges;
@@ -187,7 +186,7 @@ std::vector<std::string> FindNarrowedLanes(const c_RuMnPrProfilDef& section, con
         const StationRun full = lane.GetRunAtFullWidth(), whole = lane.GetRun();
         if (stac < full.from || stac > full.to) continue;
         const auto narrows = [&](const c_RuMnDodatnaOsElementPoint& bound) {
-            if (bound.kind != AdditionalLine::Axis || bound.mode != ElementPointMode::User ||
+            if (bound.kind != AdditionalLine::Axis || !bound.IsOfUser() ||
                 !IsOuterEdge(road, bound.point, side) || !IsLedOutwards(road, bound, stac))
                 return false;
             const c_RuMnPrElemPoint* const own =

@@ -364,6 +364,6 @@ bool c_RuMnPrElement::LoadWithKindVersion(RecordReader& in) {
 
 AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
     AcGePoint2dArray places;
-    element.GetPoints2d(places);
+    if (element.GetPoints2d(places) == 0) places.clear();
     return places;
 }

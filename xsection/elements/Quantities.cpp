@@ -52,10 +52,6 @@ bool TurnsBack(const AcGePoint2dArray& line) {
     return std::max(first - left.x, right.x - last) > Overhang;
 }
 
-bool RunsRightwardsByEnds(const AcGePoint2dArray& line) {
-    return line.front().x < line.back().x;
-}
-
 // Where the ground is, straight over or under the place; none beyond its ends.
 std::optional<AcGePoint2d> GroundAt(const c_RuMnPrElement& ground, const AcGePoint2d& place) {
     const auto height = HeightOverPath(ground.GetPath(PathBuffer()), place);
@@ -215,9 +211,6 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
 int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
-    const bool isOfOlderFile = m_side != GroundSide::Unknown && m_drawn.empty();
-    if (isOfOlderFile && !m_polygon.empty()) NoteCourse();
-    const bool runsRightwards = !m_polygon.empty() && RunsRightwards();
     const bool wasLed = LeadEndsToGround(context);
     const AcGePoint2dArray line = m_polygon;
     const auto ground = GroundBetweenEnds(context);
@@ -227,7 +220,9 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
 
     m_onSide.reset();
     if (ground && topsoil.empty()) {
-        const std::vector<GroundPart> parts = PartsBesideGround(line, *ground, runsRightwards);
+        const bool isOfOlderFile = m_side != GroundSide::Unknown && m_drawn.empty();
+        if (isOfOlderFile) NoteCourse();
+        const std::vector<GroundPart> parts = PartsBesideGround(line, *ground, RunsRightwards());
         if (isOfOlderFile && !wasLed && TurnsBack(line)) TakeSideWithParts(parts);
         KeepToOneSide(parts);
     }
@@ -265,7 +260,7 @@ bool c_RuMnPrPovrsina::RunsRightwards() const {
         const AcGeVector2d way = places[i] - places[i - 1];
         likeness += way.x * way.y;
     }
-    if (likeness == 0) return RunsRightwardsByEnds(m_polygon);
+    if (likeness == 0) return GetFirstPoint()->GetPositionRef().x < GetLastPoint()->GetPositionRef().x;
     return (places.front().x < places.back().x) == (likeness > 0);
 }
 
@@ -341,7 +336,9 @@ bool c_RuMnPrPovrsina::Load(RecordReader& in) {
     if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<GroundSide>(in.UInt8());
     if (m_side > GroundSide::Over) in.Fail();
     if (version >= AreaVersion::KnowsItsCourse)
-        in.List(m_drawn, 12, [&] { return DrawnCorner{in.Int32(), in.Real()}; });
+        in.List(m_drawn, sizeof(std::int32_t) + sizeof(double), [&] {
+            return DrawnCorner{in.Int32(), in.Real()};
+        });
     if (version >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
     c_RuMnPrElement::Load(in);
     SetCloseWithTerrain(in.Bool());

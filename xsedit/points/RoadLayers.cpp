@@ -270,19 +270,12 @@ const c_RuMnPrElement* FindFollowed(const c_RuMnPrElemPoint& corner, const c_RuM
                                               : nullptr;
 }
 
-// Empty for an element that has no place in the section.
-AcGePoint2dArray OutlineOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    AcGePoint2dArray outline;
-    if (PlacedCopy(element, profile)->GetPoints2d(outline) == 0) outline.clear();
-    return outline;
-}
-
 }  // namespace
 
 void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
     if (!axis || !IsOfUser(profile, element.GetElemTipId())) return;
-    const AcGePoint2dArray outline = OutlineOf(element, profile);
+    const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
     if (outline.empty()) return;
     for (const Pavement& road : FindPavements(profile)) {
         const c_RuMnPrElement *const surface = &road.surface, *const underside = &road.underside;
@@ -306,7 +299,7 @@ void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& pr
     for (const Pavement& road : FindPavements(profile)) {
         const bool followsSurface = goesWith(road.surface, true);
         if (!axis || !(followsSurface || goesWith(road.underside, true))) continue;
-        const AcGePoint2dArray outline = OutlineOf(element, profile);
+        const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
         if (outline.empty()) return;
         const RoadLines lines{followsSurface ? &road.surface : &road.underside,
                               goesWith(road.underside, false) ? &road.underside : &road.surface};

@@ -185,8 +185,8 @@ void TellStored(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line)
 // How much farther from the road the outer edge of a kerb or a dished gutter lies than it was built, by the
 // corners that haven't moved. Zero for other elements.
 double WidthGained(const c_RuMnPrElement& element, std::string_view type) {
-    AcGePoint2dArray corners;
-    if (!element.IsCalculated() || element.GetPoints2d(corners) < 3) return 0;
+    const AcGePoint2dArray corners = PlacesOf(element);
+    if (corners.size() < 3) return 0;
     const double inner = corners.front().x, next = corners[1].x, last = corners.back().x;
     if (type == Type::Kerb.left || type == Type::Kerb.right) return std::abs(last) - std::abs(inner);
     if (type != Type::Swale.left && type != Type::Swale.right) return 0;
