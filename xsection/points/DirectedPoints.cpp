@@ -66,9 +66,9 @@ bool FallsBackBehind(double foot, const AcGePoint2d& top, double outwards, Secti
 // first. The bank must rise farther over the line than the ground lay beneath it, and clearly: a slope
 // doesn't skim a valley's side that is as steep. From a start over the ground, where a flood has scoured the
 // bed, the slope goes on to the bank in the same way as from a start on the ground, and to one farther aside,
-// since it has cut nothing yet.
-AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
-                           SectionPath ground) {
+// since it has cut nothing yet. None where it enters that bank and the ground ends before it comes out again.
+std::optional<AcGePoint2d> EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
+                                          SectionPath ground) {
     constexpr double Clearly = 0.1, Away = 0.15, AwayFromScour = 0.25;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
@@ -84,7 +84,7 @@ AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGe
     for (auto corner = corners.begin(); corner != corners.end(); last = *corner++) {
         const double over = corner->y - AtX(start, way, corner->x).y;
         if (cutsBank && over <= 0) {
-            if (FallsBackBehind(end.y, top, std::copysign(1, way.x), ground)) break;
+            if (FallsBackBehind(end.y, top, std::copysign(1, way.x), ground)) return end;
             end = NearestCrossing(std::array{last, *corner}, slope).value_or(end);
             cutsBank = false;
             inAir = beneath = 0;
@@ -93,9 +93,10 @@ AcGePoint2d EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGe
         }
         if (corner->y >= top.y) top = *corner;
         beneath = std::max(beneath, -over - inAir);
-        if (beneath > away) break;
+        if (beneath > away) return end;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);
     }
+    if (cutsBank && inAir > 0) return std::nullopt;
     return end;
 }
 
@@ -379,8 +380,10 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         auto crossing = isOnPath     ? EndOfSlopeFrom(base, direction.vector, path)
                         : looksAhead ? NearestCrossing(path, line, sought)
                                      : std::nullopt;
-        if (crossing && isSlopeToGround() && context.element && IsBankSlope(*context.element))
+        if (crossing && isSlopeToGround() && context.element && IsBankSlope(*context.element)) {
             crossing = EndOfBankSlope(base, *crossing, direction.vector, path);
+            if (!crossing) return PointStatus::Failed;
+        }
         if (isOnPath) return PlaceAt(*crossing);
         if (!crossing || !(sought.GetDistanceTo(*crossing) < nearest)) continue;
         nearest = sought.GetDistanceTo(*crossing);
