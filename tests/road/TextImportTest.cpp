@@ -707,6 +707,9 @@ TEST_F(Import, AProfileThatIsMeasuredAgainKeepsTheTerrainBesideIt) {
             found.push_back(
                 std::round(GetHeightAt(SectionAt(now).GetTerrainPoints(), offset).value_or(0) * 100) / 100);
         EXPECT_EQ(found, heights);
+        const auto isSameOffset = [](double a, double b) { return b - a < 0.0001; };
+        const std::vector<double>& offsets = SectionAt(now).GetTerrainPoints().GetParams();
+        EXPECT_EQ(std::ranges::adjacent_find(offsets, isSameOffset), offsets.end());
         EXPECT_NE(Messages().back().find(told), std::string::npos) << Messages().back();
     }
 }

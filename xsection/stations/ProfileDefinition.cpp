@@ -47,6 +47,12 @@ bool HasLostProfileInTerrain(const c_RuMnPrProfilDef& section) {
            !section.HasProfile() && !section.HasFlags(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
 }
 
+// Null for rails and poles that stand on it.
+const c_RuTrTocka* FindGround(const c_RuTrTockaId& id) {
+    const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+    return tocka && !IsGroundMark(*tocka) ? tocka : nullptr;
+}
+
 }  // namespace
 
 PrProfilDefMaker RegisterPrProfilDefKind(PrProfilDefKind kind, PrProfilDefMaker make) {
@@ -313,22 +319,35 @@ void c_RuMnPrProfilDef::GiveWayToChanges(c_RuTrTockaIdArray& sampled) const {
                   [&](const c_RuTrTockaId& id) { return std::ranges::find(replaced, id) != replaced.end(); });
 }
 
-// From end to end the profile says how high the ground is. Rails and poles that stand on it are no ground.
+// A point that was added some decimetres beside the section's line says how high the ground is at its offset.
+void c_RuMnPrProfilDef::GiveWayToAdded(c_RuTrTockaIdArray& sampled) const {
+    constexpr double SameOffset = 0.0001;  // metres: a wall stands within a millimetre
+    std::vector<double> added;
+    for (const c_RuTrTockaId& id : m_chosen.Included())
+        if (const c_RuTrTocka* const tocka = FindGround(id);
+            tocka && !m_chosen.IsInProfile(id) && CountsHere(id))
+            added.push_back(OffsetOf(*tocka));
+    if (added.empty()) return;
+    std::erase_if(sampled, [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* const other = FindGround(id);
+        return other && std::ranges::any_of(added, [&](double offset) {
+                   return std::abs(OffsetOf(*other) - offset) <= SameOffset;
+               });
+    });
+}
+
+// From end to end the profile says how high the ground is.
 void c_RuMnPrProfilDef::GiveWayToProfile(c_RuTrTockaIdArray& sampled) const {
     constexpr double AtEnd = 0.001;  // metres
     if (m_chosen.Profile().empty() || !MeetsProfile(m_position.GetPosition())) return;
-    const auto findGround = [](const c_RuTrTockaId& id) {
-        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-        return tocka && !IsGroundMark(*tocka) ? tocka : nullptr;
-    };
     double left = INFINITY, right = -INFINITY;
     for (const c_RuTrTockaId& id : m_chosen.Profile())
-        if (const c_RuTrTocka* const measured = findGround(id)) {
+        if (const c_RuTrTocka* const measured = FindGround(id)) {
             left = std::min(left, OffsetOf(*measured));
             right = std::max(right, OffsetOf(*measured));
         }
     std::erase_if(sampled, [&](const c_RuTrTockaId& id) {
-        const c_RuTrTocka* const other = findGround(id);
+        const c_RuTrTocka* const other = FindGround(id);
         return other && OffsetOf(*other) > left - AtEnd && OffsetOf(*other) < right + AtEnd;
     });
 }
@@ -355,6 +374,7 @@ void c_RuMnPrProfilDef::SetSampledPoints(c_RuTrTockaIdArray ids) {
     m_ground.Renew();
     if (!HasFlags(PrProfilDefFlag::TerrainFromPoints) && m_position.IsValid()) {
         GiveWayToChanges(ids);
+        GiveWayToAdded(ids);
         GiveWayToProfile(ids);
     }
     SetGround(std::move(ids));

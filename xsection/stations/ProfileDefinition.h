@@ -202,6 +202,7 @@ private:
     void SetGround(c_RuTrTockaIdArray sampled);
     double OffsetOf(const c_RuTrTocka& tocka) const;
     void GiveWayToChanges(c_RuTrTockaIdArray& sampled) const;
+    void GiveWayToAdded(c_RuTrTockaIdArray& sampled) const;
     void GiveWayToProfile(c_RuTrTockaIdArray& sampled) const;
     void KeepSampledPoints();
     double WayFrom(const c_RuMnAlgnPosition& place, const c_RuTrTocka& tocka) const;
