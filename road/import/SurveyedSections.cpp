@@ -503,7 +503,7 @@ void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& suc
                                const c_RuTrTockaIdArray& points) {
     using Flag = PrProfilDefFlag;
     GiveUpGround(former, points);
-    if (former.HasProfileInTerrain())
+    if (former.HasTerrainBeside())
         successor.SetFlags((successor.GetFlags() & ~Flag::TerrainFromPoints) |
                            (former.GetFlags() & (Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)));
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();

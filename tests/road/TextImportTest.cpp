@@ -677,15 +677,18 @@ TEST_F(Import, AProfileThatIsMeasuredAgainKeepsTheTerrainBesideIt) {
         int halfWidth;
         std::vector<double> heights;  // at the dyke, the left bank, the rock and the plain on the right
         const char* told;
+        bool isDeleted = false;
     } cases[] = {
         {"in its place", 40, 40, 8, {305, 297, 299, 300}, "that stay though this survey has others: 1"},
         {"beside it", 40, 40.5, 8, {305, 297, 299, 300}, "that stay though this survey has others: 1"},
         {"at a section that holds work", 49.5, 50, 8, {305, 297, 299, 300}, "new place and ground: 1"},
         {"only the middle", 40, 40, 2, {305, 300, 299, 300}, "farther out before: 1, the first: \"A\""},
         {"with the plain", 40, 40, 25, {297.36, 298.21, 299, 297}, "and that are gone: 1"},
+        {"after its points were deleted", 40, 40, 8, {305, 297, 297, 300}, "and that are gone: 1", true},
+        {"likewise, at a section that holds work", 49.5, 50, 8, {305, 297, 297, 300}, "ground: 1", true},
     };
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
-    for (const auto& [name, before, now, halfWidth, heights, told] : cases) {
+    for (const auto& [name, before, now, halfWidth, heights, told, isDeleted] : cases) {
         SCOPED_TRACE(name);
         Road().GetPrProfilDefSeznam().RemoveAll();
         terrain.ClearAll();
@@ -695,11 +698,16 @@ TEST_F(Import, AProfileThatIsMeasuredAgainKeepsTheTerrainBesideIt) {
         SectionAt(50).SetDescription("with a wall");
         survey(before, 8, 298);
         c_RuMnPrProfilDef& section = SectionAt(before);
-        section.SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
+        const c_RuTrTockaIdArray measured = section.GetAddedPoints();
+        section.SetTerrainFromSurface(true);
+        section.SetTerrainFromNearPoints(true);
+        section.SetTerrainFromPoints(false);
         const c_RuTrTockaId dyke = terrain.AddOwnTocka({{980, 5000 + before, 300}, false});
         terrain.CorrectTocka(dyke, {980, 5000 + before, 305}, "", "");
         section.AddTerrainPoints({dyke, GetZeminApp()->AddManualTocka(GetZeminApp()->EnsureFirstPovrsina(),
                                                                       {1003, 5000 + before, 299}, "", "")});
+        if (isDeleted)
+            for (const c_RuTrTockaId& id : measured) terrain.RemoveTocka(id);
 
         survey(now, halfWidth, 297);
         std::vector<double> found;

@@ -39,14 +39,6 @@ double ReachOf(const c_RuMnPrProfilDefSeznam::Sampling& sampling) {
     return std::max(sampling.nearWidth, sampling.step / 2);
 }
 
-// Whether the user had chosen the terrain beside a profile whose points were deleted since. Without such a
-// choice the section has taken both sources by itself.
-bool HasLostProfileInTerrain(const c_RuMnPrProfilDef& section) {
-    using Flag = PrProfilDefFlag;
-    return section.HasFlags(Flag::Surveyed) && !section.HasFlags(Flag::TerrainFromPoints) &&
-           !section.HasProfile() && !section.HasFlags(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
-}
-
 // Null for rails and poles that stand on it.
 const c_RuTrTocka* FindGround(const c_RuTrTockaId& id) {
     const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
@@ -121,6 +113,12 @@ void c_RuMnPrProfilDef::SetFlags(std::uint32_t flags) {
     if (changed & m_flags & Flag::TerrainFromPoints && GetAddedPoints().size() > 1 && SampledPoints().empty())
         m_chosen.SetProfile(GetAddedPoints());
     m_flags = flags;
+    NoteTerrainBeside();
+}
+
+void c_RuMnPrProfilDef::NoteTerrainBeside() {
+    if (HasFlags(PrProfilDefFlag::TerrainFromPoints)) m_flags &= ~PrProfilDefFlag::TerrainBesideProfile;
+    if (HasProfileInTerrain()) m_flags |= PrProfilDefFlag::TerrainBesideProfile;
 }
 
 bool c_RuMnPrProfilDef::HasOwnValues() const {
@@ -131,6 +129,14 @@ bool c_RuMnPrProfilDef::HasOwnValues() const {
 bool c_RuMnPrProfilDef::HasProfile() const {
     if (HasFlags(PrProfilDefFlag::TerrainFromPoints)) return !GetAddedPoints().empty();
     return !m_chosen.Profile().empty();
+}
+
+// A section that has lost all of its own ground takes both sources by itself. Any other choice is the user's.
+bool c_RuMnPrProfilDef::HasTerrainBeside() const {
+    using Flag = PrProfilDefFlag;
+    if (HasProfile() || HasFlags(Flag::TerrainFromPoints)) return HasProfileInTerrain();
+    return HasFlags(Flag::Surveyed) && (HasFlags(Flag::TerrainBesideProfile) ||
+                                        !HasFlags(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints));
 }
 
 bool c_RuMnPrProfilDef::IsOfList() const {
@@ -440,7 +446,7 @@ void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
 
 void c_RuMnPrProfilDef::SetProfile(const c_RuTrTockaIdArray& ids) {
     using Flag = PrProfilDefFlag;
-    const bool isInTerrain = HasProfileInTerrain() || HasLostProfileInTerrain(*this);
+    const bool isInTerrain = HasTerrainBeside();
     if (!isInTerrain) {
         SetFlags((m_flags & ~(Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)) |
                  Flag::TerrainFromPoints);
@@ -448,6 +454,7 @@ void c_RuMnPrProfilDef::SetProfile(const c_RuTrTockaIdArray& ids) {
     }
     m_chosen.SetIncluded(ids);
     if (isInTerrain) m_chosen.SetProfile(ids);
+    NoteTerrainBeside();
     MarkModified(*this);
     SetSampledPoints({});
     if (isInTerrain) m_ground.Expire();

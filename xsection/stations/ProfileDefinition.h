@@ -30,6 +30,7 @@ struct PrProfilDefFlag {
         HasMeasuresOfAnother = 2048,  // a list gave them to a section of another name that would stand here
         Surveyed = 4096,  // a profile was measured for it; older files don't say so, and what was built there
                           // stands on the profile's rails and poles too
+        TerrainBesideProfile = 8192,  // also when the points of its profile have been deleted since
     };
 };
 
@@ -116,9 +117,11 @@ public:
     bool HasProfile() const;
     // Whether it is all of the ground between its ends, and the terrain goes on beside it.
     bool HasProfileInTerrain() const { return !HasFlags(PrProfilDefFlag::TerrainFromPoints) && HasProfile(); }
+    // The same, also when the points of its profile have been deleted since.
+    bool HasTerrainBeside() const;
     // Whether the point is added beside such a profile.
     bool IsBesideProfile(const c_RuTrTockaId& id) const {
-        return HasProfileInTerrain() && m_chosen.IsIncluded(id) && !m_chosen.IsInProfile(id);
+        return HasTerrainBeside() && m_chosen.IsIncluded(id) && !m_chosen.IsInProfile(id);
     }
     // Also when the points of its profile have been deleted from the terrain since.
     bool WasSurveyed() const { return HasFlags(PrProfilDefFlag::Surveyed) || HasProfile(); }
@@ -196,6 +199,7 @@ private:
     void ForgetGround();
 
     void SetFlag(std::uint32_t flag, bool on) { SetFlags(on ? m_flags | flag : m_flags & ~flag); }
+    void NoteTerrainBeside();
     void AwaitName() const;
     void RefreshGround() const;
     c_RuTrTockaIdArray SampledPoints() const;

@@ -121,6 +121,7 @@ void c_RuMnPrProfilDef::LoadGround(RecordReader& in, int version) {
         c_RuTrTockaIdArray profile;
         profile.Read(in);
         m_chosen.SetProfile(profile);
+        NoteTerrainBeside();
     }
     if (!IsObjectIdRemapActive()) m_ground.ComesWithTerrain();
 }
