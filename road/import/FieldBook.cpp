@@ -135,12 +135,13 @@ Doubt DoubtHeader(const Page& page, const Repeated& book, const c_RuMnDesignObje
     const bool hasHeaderBeside =
         beside.name && HasPlace(beside, form.header) && beside.first != page.header.first;
     const bool hasNameBeside = hasHeaderBeside && book.namesBeside.at(*beside.name) == 1;
-    const bool isNumberOfSection = beside.first == point.first;  // "* Profile 5" over "5 100"
-    const bool isDated = isNumberOfSection && !hasNameBeside && form.offsets != Offsets::PlanPoint;
+    const bool isNumberOfSection = beside.first == point.first;  // "* Profile 5 2026" over "5 100"
+    const bool isDated = isNumberOfSection && form.offsets != Offsets::PlanPoint;
     if (hasHeaderBeside && beside.height && !isDated && book.markers.at(page.marker) == 1) return Doubt::Sure;
     if (isOffsetToLeft || isNameOfOthers) return Doubt::Slight;
-    return hasNameBeside && !isNumberOfSection && FindPlace(object, form.header, beside) ? Doubt::Slight
-                                                                                         : Doubt::None;
+    const bool isPlaceBeside =
+        isNumberOfSection ? beside.height.has_value() : FindPlace(object, form.header, beside).has_value();
+    return hasNameBeside && isPlaceBeside ? Doubt::Slight : Doubt::None;
 }
 
 // A slight doubt is only told, unless another section of the book has surely lost its header.

@@ -1027,6 +1027,7 @@ TEST_F(Import, AFieldBooksPointIsNotTakenForAHeaderThatIsMissingOrStandsBesideTh
         {"* Profile 5\n5 50\n" + points, 1, 0, 0},
         {"* Profile 5\n5 30\n" + points + "* Profile 6\n6 50\n" + points, 2, 0, 0},
         {"* List 3 2026\n5 30\n" + points + "* List 3 2026\n6 50\n" + points, 2, 0, 0},
+        {"* Profile 5 2026\n5 30 50\n" + points, 1, 0, 1},
         {"* Profile 5 2026\n5 30 50\n" + points + "* Profile 6 2026\n6 50 50\n" + points, 2, 0, 0},
         {"*3 30 50\n3 30 50\n" + points, 1, 0, 0},
         {"* 5,5 m 7\nA 30 50\n" + points, 1, 0, 0},
