@@ -17,6 +17,7 @@ constexpr int MostSamples = 1'000'000;
 // The record's version. Before it there are no points for the places, and a step of the default length may
 // be none that was chosen.
 constexpr std::uint32_t WithPlaces = 2;
+constexpr std::uint32_t WithLevelled = 3;
 
 // The index of a point; -1 where none stands.
 int FindAt(const c_RuTrTockeOnCurve& points, double stac) {
@@ -126,6 +127,23 @@ void c_RuMnVpZemin::SetPoints(c_RuTrTockaIdArray ids) {
 void c_RuMnVpZemin::ClearPoints() {
     if (!m_chosen.Included().empty() || !m_chosen.Excluded().empty()) MarkChanged();
     m_chosen = {};
+    m_levelled.RemoveAll();
+}
+
+// Not as a measured point, which would be taken for ground that is surveyed there later.
+void c_RuMnVpZemin::KeepLevelled(const c_RuTrTocka& tocka) {
+    if (FindLevelled(tocka.point.plan())) return;
+    const c_RuTrTocka own(tocka.point, false, tocka.name.Get(), tocka.opis.Get());
+    m_levelled.Insert(GetZeminApp()->GetDatabase().AddOwnTocka(own), -1, true);
+}
+
+const c_RuTrTocka* c_RuMnVpZemin::FindLevelled(const AcGePoint2d& place) const {
+    constexpr double SamePlace = 0.001;  // metres
+    for (const c_RuTrTockaId& id : m_levelled.GetIdArray())
+        if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+            tocka && tocka->point.plan().distanceTo(place) <= SamePlace)
+            return tocka;
+    return nullptr;
 }
 
 std::vector<GroundPlace> c_RuMnVpZemin::ListPlaces() const {
@@ -261,7 +279,9 @@ bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
 }
 
 bool c_RuMnVpZemin::Save(RecordWriter& out) const {
-    out.UInt32(WithPlaces);
+    // Older programs read a line that keeps none.
+    const bool hasLevelled = !m_levelled.GetIdArray().empty();
+    out.UInt32(hasLevelled ? WithLevelled : WithPlaces);
     m_chosen.Save(out);
     if (!out.IsComparing()) GetPoints()->Write(out);
     out.Bool(m_useSampling);
@@ -270,11 +290,13 @@ bool c_RuMnVpZemin::Save(RecordWriter& out) const {
     out.Real(m_nearDistance);
     out.Real(m_nearExtension);
     out.Bool(true);  // the points are up to date
+    if (hasLevelled) m_levelled.Write(out);
     return true;
 }
 
 bool c_RuMnVpZemin::Load(RecordReader& in) {
-    m_wasSavedWithPlaces = in.UInt32() >= WithPlaces;
+    const std::uint32_t version = in.UInt32();
+    m_wasSavedWithPlaces = version >= WithPlaces;
     m_chosen.Load(in);
     m_points.Read(in);
     m_useSampling = in.Bool();
@@ -286,6 +308,7 @@ bool c_RuMnVpZemin::Load(RecordReader& in) {
         m_ground.ComesWithTerrain();
     else
         Invalidate();
+    if (version >= WithLevelled) m_levelled.Read(in);
     if (!std::isfinite(m_nearDistance + m_nearExtension)) in.Fail();
     return in.Ok();
 }

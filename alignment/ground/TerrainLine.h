@@ -69,6 +69,12 @@ public:
     void SetPoints(c_RuTrTockaIdArray ids);
     // Forgets what was added and removed.
     void ClearPoints();
+    // A point that was levelled for the line alone, as it was before a section's survey changed it. The line
+    // only keeps it, for when that ground is deleted.
+    void KeepLevelled(const c_RuTrTocka& tocka);
+    // The one at the place; null when there is none.
+    const c_RuTrTocka* FindLevelled(const AcGePoint2d& place) const;
+    void ForgetLevelled(const c_RuTrTockaId& id) { m_levelled.Remove(id); }
     // Removed points come back with the next change, not at once.
     void ClearExcluded() { m_chosen.ClearExcluded(); }
     const c_RuTrTockaIdArray& GetIncludedIds() const { return m_chosen.Included(); }
@@ -130,6 +136,7 @@ private:
 
     c_RuMnAlignment* m_axis;
     ChosenPoints m_chosen;
+    c_RuTrRefListaTock m_levelled;
     bool m_useSampling = true;
     double m_sampleStep = DefaultSampleStep;
     bool m_useNearPoints = true;

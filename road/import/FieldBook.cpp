@@ -318,7 +318,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
             return std::ranges::count(ownBefore, id) > 0 && std::ranges::count(ids, id) == 0;
         };
         std::erase_if(onAxis, std::not_fn(isLeft));
-        TakeOffTerrainLine(object, onAxis);
+        PutBackLevelled(object, TakeOffTerrainLine(object, onAxis));
     }
     return std::nullopt;
 }

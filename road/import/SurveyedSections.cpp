@@ -240,23 +240,51 @@ c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*
     return points;
 }
 
-void TakeOffTerrainLine(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
+std::vector<c_RuTrTocka> TakeOffTerrainLine(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
     const Ids gone(points.begin(), points.end());
-    c_RuTrTockaIdArray onAxis = object.GetVpZemin().GetIncludedIds();
-    std::erase_if(onAxis, [&](const c_RuTrTockaId& id) { return gone.contains(id); });
-    object.GetVpZemin().SetPoints(onAxis);
+    c_RuMnVpZemin& line = object.GetVpZemin();
+    std::vector<c_RuTrTocka> levelled;
+    c_RuTrTockaIdArray onAxis;
+    for (const c_RuTrTockaId& id : line.GetIncludedIds()) {
+        if (!gone.contains(id)) {
+            onAxis.push_back(id);
+        } else if (const auto* const kept =
+                       line.FindLevelled(GetZeminApp()->GetDatabase().FindTocka(id)->point.plan())) {
+            levelled.push_back(*kept);
+            line.ForgetLevelled(kept->id);
+        }
+    }
+    line.SetPoints(onAxis);
+    return levelled;
+}
+
+void PutBackLevelled(c_RuMnDesignObject& object, const std::vector<c_RuTrTocka>& levelled) {
+    if (levelled.empty()) return;
+    const c_RuTrPovrsina& surface =
+        *GetZeminApp()->GetDatabase().FindPovrsina(GetZeminApp()->EnsureFirstPovrsina());
+    c_RuTrTockaIdArray ids;
+    for (const c_RuTrTocka& tocka : levelled) {
+        const c_RuTrTocka* const there = surface.FindInPlaceOf(c_RuTrTocka(tocka.point, true));
+        const bool isFree = !there || !there->IsUserPoint();
+        SurveyRecord record;
+        record.name = tocka.name.Get();
+        record.description = tocka.opis.Get();
+        (isFree ? AddSurveyedPoint : AddPointBesideTerrain)(ids, tocka.point, record);
+    }
+    object.GetVpZemin().AddPoints(ids);
 }
 
 void RemoveMeasuredGround(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
     const GroundOfOthers others(object);
     const Ids gone(points.begin(), points.end());
-    TakeOffTerrainLine(object, points);
+    const std::vector<c_RuTrTocka> levelled = TakeOffTerrainLine(object, points);
     RemoveFormerSurvey(points);
-    GetZeminApp()->SetModified(true);
-
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     const auto stay = std::ranges::count_if(
         gone, [&](const c_RuTrTockaId& id) { return terrain.FindTocka(id) && !terrain.IsOwn(id); });
+    PutBackLevelled(object, levelled);
+    GetZeminApp()->SetModified(true);
+
     if (stay > 0)
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::FormerGroundStays), stay));
     if (const std::string names = others.FindChanged(); !names.empty())
@@ -342,10 +370,15 @@ void SurveyedSections::RenewInFileSurveys() {
 
 void SurveyedSections::NoteFormerPoints() {
     const auto note = [&](const c_RuTrTockaIdArray& ids) { m_before.insert(ids.begin(), ids.end()); };
+    for (const c_RuTrTockaId& id : m_object.GetVpZemin().GetIncludedIds())
+        if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+            tocka && !tocka->name.empty())  // a field book's header gives none
+            m_levelled.insert(id);
     note(m_object.GetVpZemin().GetIncludedIds());
     const c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
     for (const c_RuMnPrProfilDef& section : sections.Items()) {
         note(section.GetAddedPoints());
+        for (const c_RuTrTockaId& id : section.GetAddedPoints()) m_levelled.erase(id);
         if (!section.HasProfile()) continue;
         const auto crossing = sections.FindAxisCrossing(section.GetAddedPoints());
         c_Point2d foot;
@@ -498,6 +531,13 @@ void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_Ru
     if (survey) m_successors.push_back({survey->id, section.GetName(), successors, ofFiles});
 }
 
+// Where the new survey has a point at the place of one that was levelled for the longitudinal profile, they
+// are one from now on.
+void SurveyedSections::KeepLevelled() {
+    for (const c_RuTrTocka& before : m_changed)
+        if (m_levelled.erase(before.id) > 0) m_object.GetVpZemin().KeepLevelled(before);
+}
+
 // The section whose name and ground another one has now. It goes too, unless the user has put more into it.
 void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& successor,
                                const c_RuTrTockaIdArray& points) {
@@ -565,6 +605,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     double stac = 0;
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
     const double measured = stac;
+    const auto alreadyFormer = std::ssize(m_former);
     const c_RuMnPrProfilDef* const beside = FindRightBeside(stac);
     if (beside && beside->GetStac(stac) && beside->GetPlanPoint(ofSection))
         place = &ofSection;
@@ -594,11 +635,13 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         }
     }
     m_measuredAt[surveyed] = measured;
+    m_givenUp.push_back({surveyed, {m_former.begin() + alreadyFormer, m_former.end()}});
     for (auto& [text, name] : m_told)
         if (name.empty()) name = surveyed->GetName();
     surveyed->AddTerrainPoints(m_kept.GetIdArray());
     m_kept.RemoveAll();
     surveyed->SetFlags(surveyed->GetFlags() | PrProfilDefFlag::Surveyed);
+    KeepLevelled();
     KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
@@ -658,6 +701,41 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     }
 }
 
+// Whether a point of the longitudinal profile has its height from a former survey of the section. What was
+// levelled has a name of its own.
+bool SurveyedSections::IsStaleOnAxis(const c_RuTrTockaId& id, std::string_view section) const {
+    const c_RuMnVpZemin& line = m_object.GetVpZemin();
+    const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+    if (!tocka || std::ranges::count(line.GetIncludedIds(), id) == 0) return false;
+    if (const c_RuTrTocka* const levelled = line.FindLevelled(tocka->point.plan()))
+        return std::abs(levelled->point.z - tocka->point.z) > c_RuTrXYIndex::Rounding;
+    return tocka->name.empty() || EqualsNoCase(tocka->name.Get(), section);
+}
+
+// What a former survey has given to the longitudinal profile leaves that too. What was measured at the axis
+// now takes its place. One side that was measured again says nothing about the axis.
+void SurveyedSections::RenewOnAxis() {
+    Ids used;
+    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
+        used.insert(section.GetAddedPoints().begin(), section.GetAddedPoints().end());
+    c_RuTrTockaIdArray stale, now;
+    for (const auto& [successor, points] : m_givenUp) {
+        c_Point2d place;
+        if (!successor->GetPlanPoint(place)) continue;
+        const c_RuTrTockaIdArray& surveyed = successor->GetAddedPoints();
+        const c_RuTrTockaId onAxis = FindOnlyOneAt(c_RuTrTocka(c_Point25d(place, 0), true), surveyed);
+        for (const c_RuTrTockaId& id : points) {
+            if (used.contains(id) || !IsStaleOnAxis(id, successor->GetName())) continue;
+            if (!onAxis && !MeasuredLine(surveyed).HasBetweenEnds(place)) continue;
+            stale.push_back(id);
+            if (onAxis) now.push_back(onAxis);
+        }
+    }
+    if (stale.empty()) return;
+    TakeOffTerrainLine(m_object, stale);
+    m_object.GetVpZemin().AddPoints(now);
+}
+
 // Tells how many of its points stay, since a file has brought them too.
 void SurveyedSections::RemoveFormerGround(SurveyFile& file) {
     for (const c_RuTrTockaId& id : RemoveFormerSurvey(m_former))
@@ -676,6 +754,7 @@ int SurveyedSections::Finish(SurveyFile& file) {
     TellOfPoles(file);
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();
+    RenewOnAxis();
     RemoveFormerGround(file);
     file.TellChangedGround(m_others.FindChanged());
     return m_moved;

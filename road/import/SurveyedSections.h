@@ -22,7 +22,10 @@ c_RuTrTockaIdArray RemoveFormerSurvey(const c_RuTrTockaIdArray& ids,
 // sections are deleted.
 c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections);
 // Takes points that were put into the object's longitudinal profile out of that. The terrain keeps them.
-void TakeOffTerrainLine(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points);
+// Gives what was levelled for the profile alone in their places.
+std::vector<c_RuTrTocka> TakeOffTerrainLine(c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points);
+// Puts levelled points into the longitudinal profile again, and into the terrain where that has none there.
+void PutBackLevelled(c_RuMnDesignObject& object, const std::vector<c_RuTrTocka>& levelled);
 // Takes the ground of deleted sections out of the terrain and the object's longitudinal profile. Tells the
 // user which other objects have other ground now, and how many points stay, since a file has brought them too
 // or others still stand on them.
@@ -99,10 +102,13 @@ private:
     std::optional<ImportText> KeepHeight(const c_RuTrTocka& typed, const c_RuTrTockaIdArray& surveyed);
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
+    void KeepLevelled();
     void GiveUpLine(const c_RuMnPrProfilDef& section);
     void GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& successor, const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
+    bool IsStaleOnAxis(const c_RuTrTockaId& id, std::string_view section) const;
+    void RenewOnAxis();
     void RemoveFormerGround(SurveyFile& file);
     void RenewUnderSameNames() const;
     void TakeBack(const c_RuTrTockaIdArray& points);
@@ -117,6 +123,12 @@ private:
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
+    struct GivenUp {
+        const c_RuMnPrProfilDef* successor;
+        c_RuTrTockaIdArray points;
+    };
+    std::vector<GivenUp> m_givenUp;                // the former points, by what has taken their place
+    std::unordered_set<c_RuTrTockaId> m_levelled;  // for the longitudinal profile alone
     c_RuTrRefListaTock m_kept;  // of the points that the section had before
     struct Told {
         ImportText text;  // what became of its former ground

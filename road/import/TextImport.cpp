@@ -223,6 +223,11 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
         FindReplaced(object.GetVpZemin().GetIncludedIds(), ids, object.GetOs());
     object.GetVpZemin().ClearPoints();
     object.GetVpZemin().SetPoints(ids);
+    const std::set<c_RuTrTockaId> levelled(ids.begin(), ids.end());
+    for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
+        for (const c_RuTrTockaId& id : section.GetAddedPoints())
+            if (levelled.contains(id))
+                object.GetVpZemin().KeepLevelled(*GetZeminApp()->GetDatabase().FindTocka(id));
     RenewInFileSurvey(replaced, ids);
     RemoveFormerSurvey(replaced);
     object.MarkChanged();

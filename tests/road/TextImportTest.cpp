@@ -4,6 +4,7 @@
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"
+#include "road/import/SurveyedSections.h"
 #include "road/import/TextImport.h"
 #include "road/sections/BetweenProfiles.h"
 #include "terrain/files/SurveyRead.h"
@@ -581,6 +582,55 @@ TEST_F(Import, AFieldBookReadAgainRenewsItsPointsOnTheAxis) {
                         form, {Name, Station, ReferenceLevelReading, Z}, {OffsetFromAxis, LevelReading});
     EXPECT_EQ(Profile(), "40.30/299.00 ");
     EXPECT_EQ(GroundHeights(), std::set<double>{299});
+}
+
+// At station 40 the ground is 300. The book has a blunder there, and its correction stands 30 cm farther on.
+TEST_F(Import, ABlunderLeavesTheLongitudinalProfileWithItsSurvey) {
+    const auto survey = [&](const char* text, FieldBookForm::AxisPoint axisPoint) {
+        FieldBookForm form{Header::Station, Offsets::FromAxis};
+        form.axisPoint = axisPoint;
+        ImportPrecniSkupine(Road(), File(text), form, {Name, Station, Z}, {OffsetFromAxis, Z});
+    };
+    using enum FieldBookForm::AxisPoint;
+    const struct {
+        const char* levelled;
+        FieldBookForm::AxisPoint axisPoint;
+        const char* profile;
+    } cases[] = {{"", IntoTerrainLine, "40.30/301.00 "},
+                 {"V 1240 300\nW 1250 300\n", Unused, "40.30/301.00 50.00/300.00 "},
+                 {"V 1240 303\nW 1250 300\n", Unused, "40.00/303.00 50.00/300.00 "}};
+    for (const auto& [levelled, axisPoint, profile] : cases) {
+        SCOPED_TRACE(profile);
+        Road().GetPrProfilDefSeznam().RemoveAll();
+        Road().GetVpZemin().ClearPoints();
+        GetZeminApp()->GetDatabase().ClearAll();
+        ImportVpZemin(Road(), File(levelled), {Name, Station, TerrainHeight});
+        survey("*\nA 1240 303\n-10 303\n0 303\n10 303\n", axisPoint);
+        survey("*\nA 1240.3 301\n-10 301\n0 301\n10 301\n", Unused);
+        EXPECT_EQ(Profile(), profile);
+    }
+}
+
+// The ground along the axis was levelled by itself, before the sections or after them.
+TEST_F(Import, WhatWasLevelledForTheLongitudinalProfileStaysThereWithoutTheSectionsSurvey) {
+    const auto level = [&] {
+        ImportVpZemin(Road(), File("V 1240 300\nW 1250 300\n"), {Name, Station, TerrainHeight});
+    };
+    for (const bool isLevelledFirst : {true, false}) {
+        Road().GetVpZemin().ClearPoints();
+        GetZeminApp()->GetDatabase().ClearAll();
+        if (isLevelledFirst) level();
+        ImportPrecniSkupine(Road(), File("*\nA 1240\n-10 303\n0 303\n10 303\n"),
+                            {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+        if (!isLevelledFirst) level();
+        EXPECT_EQ(Profile(), isLevelledFirst ? "40.00/303.00 50.00/300.00 " : "40.00/300.00 50.00/300.00 ");
+
+        const c_RuTrTockaIdArray ground = FindMeasuredGround({&SectionAt(40)});
+        Road().GetPrProfilDefSeznam().RemoveAll();
+        RemoveMeasuredGround(Road(), ground);
+        EXPECT_EQ(Profile(), "40.00/300.00 50.00/300.00 ");
+        EXPECT_EQ(GetZeminApp()->GetDatabase().GetPovrsine().front()->GetTockaCount(), 2);
+    }
 }
 
 // The same file was read into the terrain, for the ground between.
