@@ -48,7 +48,7 @@ protected:
         return element;
     }
     void Add(std::unique_ptr<c_RuMnPrElement> element) {
-        AddNewElement(Drawn(), std::move(element));
+        AddNewElement(Drawn(), {std::move(element), {}});
         CopyToSections(Drawn(), m_drawn, {&SectionAt(InBend)}, {});
     }
     void Draw(std::string_view name, const AcGePoint2dArray& places) {

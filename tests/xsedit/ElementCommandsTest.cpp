@@ -235,12 +235,23 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     const AcGePoint2d within = edge + (shoulder.front() - edge) * 0.3;
     const AcGePoint2d manhole(12, 99);
     const double low = edge.y - 5;
-    const std::pair<std::string, AcGePoint2dArray> drawn[] = {
+    std::vector<std::pair<std::string, AcGePoint2dArray>> drawn{
         {"ZID", {{edge.x + 0.4, 99}, {edge.x + 0.4, edge.y}, edge, {edge.x, 99}, {edge.x + 0.4, 99}}},
         {"PARAPET", {within, {within.x, 103}, {edge.x, 103}, edge, within}},
         {"CEV", {manhole, edge}},
         {"TLAK", {manhole, edge, {edge.x, edge.y - 0.3}, manhole}},
         {"STENA", {{edge.x + 3, low}, {edge.x - 0.4, low}, {edge.x - 0.4, edge.y}, edge, {edge.x + 3, low}}}};
+    // The lining of the slope's upper half.
+    const AcGePoint2dArray slope = site.Points(40, "BREZINA_NASIP_DESNO");
+    const AcGePoint2d half = slope.front() + (slope.back() - slope.front()) * 0.5;
+    for (const bool isTurned : {false, true})
+        for (int begin = 0; begin < 4; ++begin) {
+            AcGePoint2dArray lining{edge, half, {half.x, half.y - 0.3}, {edge.x, edge.y - 0.3}};
+            if (isTurned) std::ranges::reverse(lining);
+            std::ranges::rotate(lining, lining.begin() + begin);
+            lining.push_back(lining.front());
+            drawn.emplace_back("OBLOGA" + std::to_string(begin) + (isTurned ? "R" : ""), lining);
+        }
     for (const auto& [name, outline] : drawn) {
         std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
         for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
@@ -259,6 +270,48 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
             if (corner != manhole) corner = corner + way;
         EXPECT_TRUE(SameLine(site.Points(40, name), outline)) << name;
     }
+}
+
+// It would meet the ground far behind that where the road lies otherwise.
+TEST(ElementCommands, PavingEndsAtTheThresholdOfAYardFromWhicheverCornerItIsDrawn) {
+    Site site;
+    using enum ParameterFolder;
+    site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+    const AcGePoint2d edge = site.Points(40, "BANKINA_DESNO").back();
+    // Each lies elsewhere, so that none is put on another one's corners.
+    const auto paving = [&](const AcGePoint2d& shoulder, int number) {
+        const AcGePoint2d threshold(edge.x + 12 + 0.2 * number, 100);
+        const AcGeVector2d down(0, -0.1 - 0.01 * number);
+        AcGePoint2dArray corners{shoulder, threshold, threshold + down, shoulder + down};
+        if (number % 8 > 3) std::ranges::reverse(corners);
+        std::ranges::rotate(corners, corners.begin() + number % 4);
+        corners.push_back(corners.front());
+        return corners;
+    };
+    for (int number = 0; number < 16; ++number) {
+        const std::string name = "TLAK" + std::to_string(number);
+        const AcGePoint2dArray outline = paving(edge, number);
+        site.AnswerColour(1);
+        if (number < 8) {
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(outline), name,
+                     "");
+            continue;
+        }
+        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
+        for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
+        inputs.push_back("");
+        site.Ask(ElementMenuCommand, inputs);
+    }
+    const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
+    site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
+    site.Road().RecalcPrecniAll();
+    const AcGePoint2d moved = site.Points(40, "BANKINA_DESNO").back();
+    EXPECT_GT(moved.x, edge.x + 0.9);
+    for (int number = 0; number < 16; ++number)
+        EXPECT_TRUE(SameLine(site.Points(40, "TLAK" + std::to_string(number)), paving(moved, number)))
+            << number;
 }
 
 TEST(ElementCommands, AWedgeOnTheAsphaltIsAsWideWhereThatFallsOtherwise) {
@@ -917,6 +970,42 @@ TEST(ElementCommands, AWallsOtherCornersStayWhenASideOfItGetsLonger) {
                  "Other", "All", site.Pick(60, "ZEMIN"));
         EXPECT_TRUE(SameLine(site.Points(40, "ZID"), here.Corners())) << site.Output();
         EXPECT_TRUE(SameLine(site.Points(60, "ZID"), there.Corners()));
+    }
+}
+
+TEST(ElementCommands, AWallGetsThickerAlikeFromWhicheverCornerItWasDrawn) {
+    for (int begin = 0; begin < 8; ++begin) {
+        SCOPED_TRACE(begin);
+        Site site;
+        const bool isTurned = begin > 3;
+        const auto wall = [&](double stac, double thickness) {
+            const AcGePoint2d inner = site.Points(stac, "BANKINA_DESNO").back();
+            const AcGePoint2d outer{inner.x + thickness, inner.y};
+            constexpr AcGeVector2d Down{0, -3};
+            AcGePoint2dArray corners{inner, outer, outer + Down, inner + Down};
+            if (isTurned) std::ranges::reverse(corners);
+            std::ranges::rotate(corners, corners.begin() + begin % 4);
+            corners.push_back(corners.front());
+            return corners;
+        };
+        const AcGePoint2dArray drawn = wall(40, 0.4);
+        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "", "_Novatocka"};
+        for (const AcGePoint2d& corner : drawn) inputs.push_back(site.At(40, corner.x, corner.y));
+        inputs.push_back("");
+        site.AnswerColour(1);
+        site.Ask(ElementMenuCommand, inputs);
+        site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+
+        const auto expectTyped = [&](int corner, double thickness) {
+            site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", corner + 1),
+                     std::to_string(thickness), "", "Other", "All", site.Pick(60, "ZEMIN"));
+            for (const double stac : {40, 60})
+                EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), wall(stac, thickness)));
+        };
+        int outer = 0;  // where the side ends that was drawn outwards
+        while (drawn[outer].x <= drawn[(outer + 3) % 4].x + 0.1) ++outer;
+        expectTyped(outer, 0.5);
+        if (!isTurned) expectTyped((outer + 2) % 4, 0.3);  // else that one is the road's edge
     }
 }
 
@@ -1897,6 +1986,8 @@ TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLowerAndAWallFound
     } cases[] = {{"FROM THE FOOT", {foot, top, behindTop, behindFoot, foot}},
                  {"FROM BEHIND", {behindTop, behindFoot, foot, top, behindTop}},
                  {"LEFT OPEN", {top, foot, behindFoot, behindTop}},
+                 {"OPEN ALONG THE SLOPE", {foot, behindFoot, behindTop, top}},
+                 {"OPEN FROM THE TOP", {top, behindTop, behindFoot, foot}},
                  {"FOUNDED", {foot, top, {2.5, 97.2}, {0.8, 97.2}, {0.8, 98}, foot}},
                  {"FROM ITS FREE CORNER", {{7.0 / 3, 98}, foot, top, {7.0 / 3, 98}}}};
     for (const auto& one : cases) {

@@ -476,6 +476,27 @@ TEST_F(PolylineElements, WhatTouchesAnElementGoesWithItWhereverThatBegins) {
     }
 }
 
+// What lies under it goes down with it.
+TEST_F(PolylineElements, ALayerThatIsDrawnAnewThickerHasItsCornersWhereverItIsBegun) {
+    const AcGePoint2dArray top{{20, 105}, {26, 105}};
+    const auto layer = [&](double from, double to, int begin) {
+        const AcGeVector2d up{0, -from}, down{0, -to};
+        AcGePoint2dArray corners{top[0] + up, top[1] + up, top[1] + down, top[0] + down};
+        std::ranges::rotate(corners, corners.begin() + begin);
+        corners.push_back(corners.front());
+        return corners;
+    };
+    MakeWall(layer(0, 0.4, 0), "ZGORNJI");
+    MakeWall(layer(0.4, 1, 0), "SPODNJI");
+    for (const int begin : {1, 2, 3}) {
+        Answer(MessageAnswer::Ok);
+        Ask(ElementMenuCommand, "Delete", Pick(40, "ZGORNJI"));
+        Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), DrawPolyline(layer(0, 0.5, begin)), "ZGORNJI",
+            "Yes");
+        EXPECT_TRUE(SameLine(Points(40, "SPODNJI"), layer(0.5, 1.1, 0))) << begin;
+    }
+}
+
 TEST_F(PolylineElements, AFootingDrawnBeforeItsWallGoesWithThatAndIsThereWithoutItButRockStays) {
     const AcGePoint2d right = Points(40, "BANKINA_DESNO").back(), left = Points(40, "BANKINA_LEVO").back();
     const auto box = [](const AcGePoint2d& from, double inner, double top, double outer, double bottom) {

@@ -403,8 +403,9 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
 }
 
 void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const c_RuMnPrElemPoint* const first = element.GetFirstPoint();
-    if (!IsLine(element.GetKind()) || !first || first->GetKind() == PointKind::Conditional ||
+    const int held = FindHeldCorner(element);
+    const c_RuMnPrElemPoint* const corner = element.GetPointAt(held);
+    if (!IsLine(element.GetKind()) || !corner || corner->GetKind() == PointKind::Conditional ||
         !FindGround(profile))
         return;
     const auto placed = PlacedCopy(element, profile);
@@ -414,9 +415,19 @@ void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         const Purpose purpose = IsCutSlope(slope) ? PurposeInCut(profile, slope, *placed)
                                                   : PurposeBeside(profile, slope, *placed);
         if (purpose == Purpose::Road) continue;
-        element.ReplacePoint(element.GetFirstPointReference(), AtSlope(profile, slope, *first, purpose));
+        element.ReplacePoint(element.GetPointReferenceAt(held), AtSlope(profile, slope, *corner, purpose));
         return;
     }
+}
+
+int FindHeldCorner(const c_RuMnPrElement& element) {
+    int index = element.GetPointCount() > 0 ? 0 : -1;
+    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
+        const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(index));
+        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
+        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
+    }
+    return index;
 }
 
 c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element) {
@@ -429,12 +440,13 @@ c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element
 }
 
 void DrawOnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions, c_RuMnPrElement& element) {
-    const c_RuMnPrElemPoint* first = element.GetFirstPoint();
-    if (const auto* const unclear = dynamic_cast<const c_RuMnPrElemPointIf*>(first);
+    const int held = FindHeldCorner(element);
+    const c_RuMnPrElemPoint* corner = element.GetPointAt(held);
+    if (const auto* const unclear = dynamic_cast<const c_RuMnPrElemPointIf*>(corner);
         unclear && GoesOnInPlace(*unclear))
-        first = unclear->GetAlternatives().back().point.get();
-    if (first && first->GetKind() != PointKind::Conditional)
-        element.ReplacePoint(element.GetFirstPointReference(), OnlyWhere(conditions, first->Clone()));
+        corner = unclear->GetAlternatives().back().point.get();
+    if (corner && corner->GetKind() != PointKind::Conditional)
+        element.ReplacePoint(element.GetPointReferenceAt(held), OnlyWhere(conditions, corner->Clone()));
 }
 
 MissedSlope FindMissedSlope(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {

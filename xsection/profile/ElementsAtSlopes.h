@@ -15,9 +15,14 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // are as they stay.
 void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
+// The corner on which the element's first one hangs, over others between them: that one itself, where it is
+// built on what lies outside. An element that is only there on conditions has them in this corner. -1 for
+// none.
+int FindHeldCorner(const c_RuMnPrElement& element);
+
 // On which conditions alone an element is drawn, as a wall that ends with its slope. Empty for all others.
 c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element);
-// Only on these conditions, unless its first corner has several places already.
+// Only on these conditions, unless the corner on which it hangs has several places already.
 void DrawOnlyWhere(const c_RuMnPrElemPointIf_ConditionArray& conditions, c_RuMnPrElement& element);
 
 // The slope at which the element was drawn and which it may hold, where it goes on in a section without that.

@@ -126,7 +126,7 @@ void CreatePrElement(const c_RuMnPrProfil* profile) {
     if (!isComplete) return RecalculateSection(*profile);
 
     TieToGradeLine(*element, *profile);
-    AddNewElement(*profile, HungOnTiedCorner(*profile, std::move(element)));
+    AddNewElement(*profile, HangClicked(*profile, std::move(element)));
     Tell(ElementText::Made);
 }
 

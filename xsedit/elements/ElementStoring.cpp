@@ -338,14 +338,15 @@ private:
     const bool m_isWhole;
 };
 
-// Of the edited element, as it is stored. One whose first corner is another now may have lost where it ends.
+// Of the edited element, as it is stored. One that hangs on another corner now may have lost where it ends.
 void RememberWhereEdited(c_RuMnPrElement& copy, const c_RuMnPrElement& edited, bool isNewShape) {
     const c_RuMnPrProfil* const profile = edited.GetOwnerProfile();
     if (!profile || !IsOfUser(*profile, copy.GetElemTipId())) return;
     const c_RuMnPrElement* const before = isNewShape ? nullptr : DefinitionOf(edited);
     RememberWherePut(copy, *profile, before);
-    if (!before || before->GetPointCount() == 0 || copy.GetPointCount() == 0 ||
-        !HaveSameDefinition(*before->GetFirstPoint(), *copy.GetFirstPoint())) {
+    const c_RuMnPrElemPoint* const held = before ? before->GetPointAt(FindHeldCorner(*before)) : nullptr;
+    const c_RuMnPrElemPoint* const now = copy.GetPointAt(FindHeldCorner(copy));
+    if (!held || !now || !HaveSameDefinition(*held, *now)) {
         EndWithSlope(copy, *profile);
         EndWithOtherParts(copy, *profile);
     }
@@ -492,13 +493,15 @@ const c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
 }
 
 // Once it's whole, it takes its lasting place beside a slope or in a median, and with what it touches.
-LayerNote TakePlace(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+LayerNote TakePlace(const HungElement& hung, const c_RuMnPrProfil& profile) {
+    c_RuMnPrElement& element = *hung.element;
     LetBoxesKeepTheirShape(element, profile);
     LetLayerFollowRoad(element, profile);
     HangOnOppositeCorners(element, profile);
     const LayerNote note = LetLayerKeepItsDepth(element, profile);
     GoWithSlope(element, profile);
     StandOnRoad(element, profile);
+    PutInDrawnOrder(hung);
     StandWithOtherParts(element, profile);
     return note;
 }
@@ -513,24 +516,27 @@ void StoreInPlace(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement
 
 // Hangs the new element as if the parts on which it rests weren't there yet, and these as if they were drawn
 // after it. None where there are no such parts, or one of them wouldn't go with it: it has to stand on them.
-std::optional<LayerNote> StoreWithPartsBelow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    std::vector<DrawnPart> parts = FindPartsBelow(profile, element);
+std::optional<LayerNote> StoreWithPartsBelow(const c_RuMnPrProfil& profile, const HungElement& added) {
+    const HungElement drawn{added.element->Clone(), added.drawn, added.places, added.free};
+    PutInDrawnOrder(drawn);
+    std::vector<DrawnPart> parts = FindPartsBelow(profile, *drawn.element);
     if (parts.size() < 2) return std::nullopt;
     c_RuMnPrElemTipIdArray missing;
     for (const DrawnPart& part : parts) missing.push_back(part.element->GetElemTipId());
     std::optional<LayerNote> noteOfNew;
     for (std::size_t i = 0; i < parts.size(); ++i) {
         RecalculateWithout(profile, missing);
-        auto hung = HungAnew(profile, parts[i]);
-        const LayerNote note = TakePlace(*hung, profile);
-        const bool goAlong = i == 0 ? MayCarryParts(*hung, profile) : HangOnRoad(*hung, profile);
-        if (!goAlong || !parts[i].IsInPlace(*hung, profile)) {
+        HungElement hung = HungAnew(profile, parts[i]);
+        const LayerNote note = TakePlace(hung, profile);
+        const bool goAlong =
+            i == 0 ? MayCarryParts(*hung.element, profile) : HangOnRoad(*hung.element, profile);
+        if (!goAlong || !parts[i].IsInPlace(*hung.element, profile)) {
             for (std::size_t j = 1; j < i; ++j) AddToSection(profile, std::move(parts[j].element));
-            RecalculateWithout(profile, {element.GetElemTipId()});
+            RecalculateWithout(profile, {drawn.element->GetElemTipId()});
             return std::nullopt;
         }
         if (i == 0) noteOfNew = note;
-        StoreInPlace(profile, std::move(hung));
+        StoreInPlace(profile, std::move(hung.element));
         missing.erase(missing.begin());
     }
     return noteOfNew;
@@ -738,13 +744,14 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
     return stored;
 }
 
-void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
-    const c_RuMnPrElemTipId type = element->GetElemTipId();
+void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
+    const c_RuMnPrElemTipId type = hung.element->GetElemTipId();
+    if (const c_RuMnPrElement* const former = FindFormer(profile, type)) TakePlaceOf(*former, hung);
     const StandingOnLine standing(profile, type);
-    std::optional<LayerNote> note = StoreWithPartsBelow(profile, *element);
+    std::optional<LayerNote> note = StoreWithPartsBelow(profile, hung);
     if (!note) {
-        note = TakePlace(*element, profile);
-        StoreInPlace(profile, std::move(element));
+        note = TakePlace(hung, profile);
+        StoreInPlace(profile, std::move(hung.element));
     }
     if (note != LayerNote::None)
         acutPrintf(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "xsection/profile/Profile.h"
+#include "xsedit/points/HangingOrder.h"
 #include "xsedit/sections/SectionPicks.h"
 
 // Commands edit the evaluated element of a section. The change lasts once a copy is stored in a template.
@@ -32,7 +33,7 @@ void ShowChangedSection(const c_RuMnPrProfil& profile);
 
 // One that the user has just drawn whole: it takes its lasting place beside a slope or in a median, and is
 // shown.
-void AddNewElement(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
+void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung);
 // An area that he has just drawn. Where its like was deleted from all sections, it may go to each again.
 void AddNewArea(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> area);
 

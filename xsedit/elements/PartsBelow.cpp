@@ -180,19 +180,13 @@ std::vector<DrawnPart> FindPartsBelow(const c_RuMnPrProfil& profile, const c_RuM
     return found;
 }
 
-std::unique_ptr<c_RuMnPrElement> HungAnew(const c_RuMnPrProfil& profile, const DrawnPart& part) {
-    const c_RuMnPrElemTipId& type = part.element->GetElemTipId();
-    c_RuMnPrElement anew(type);
-    AddTiedPoints(profile, anew, part.places, part.free);
-    auto hung = part.element->Clone();
-    for (int i = 0; i < anew.GetPointCount(); ++i) {
-        auto corner = anew.GetPointAt(i)->Clone();
-        if (auto* const built = dynamic_cast<DirectedPoint*>(corner.get());
-            built && built->basePoint.elementType == type)
-            built->basePoint =
-                hung->GetPointReferenceAt(anew.FindPointIndex(anew.FindPointById(built->basePoint.pointId)));
-        hung->ReplacePoint(hung->GetPointReferenceAt(i), std::move(corner));
-    }
+HungElement HungAnew(const c_RuMnPrProfil& profile, const DrawnPart& part) {
+    HungElement hung = HangPlaces(profile, part.element->GetElemTipId(), part.places, part.free);
+    std::vector<std::int32_t> ids;
+    for (const auto& corner : part.element->GetActivePointArray()) ids.push_back(corner->GetId());
+    TakeOverIds(hung, ids);
+    for (const c_RuMnPrElementCommand& command : part.element->GetCommands())
+        hung.element->AddCommand(command);
     return hung;
 }
 

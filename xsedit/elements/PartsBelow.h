@@ -1,6 +1,6 @@
 #pragma once
 
-#include "xsection/profile/Profile.h"
+#include "xsedit/points/HangingOrder.h"
 
 // What the user has drawn in a section before that which rests on it: a footing before its wall, and the
 // layers under the base course from the bottom up. It was hung on nothing but the axis then, and would stay
@@ -21,7 +21,7 @@ std::vector<DrawnPart> FindPartsBelow(const c_RuMnPrProfil& profile, const c_RuM
 
 // The same element with its corners tied anew to what the section has at their places, under the numbers that
 // they have.
-std::unique_ptr<c_RuMnPrElement> HungAnew(const c_RuMnPrProfil& profile, const DrawnPart& part);
+HungElement HungAnew(const c_RuMnPrProfil& profile, const DrawnPart& part);
 
 // Whether what lies under the element goes with it, once it hangs as if that weren't there: it hangs on the
 // road or the river itself, and not from the upper end of a slope. That follows the ground, but the footing

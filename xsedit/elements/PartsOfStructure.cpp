@@ -198,7 +198,7 @@ bool LiesAtFootOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element) 
 // What comes out of the ground beside a wall, as a trench, a guard rail or a mast, is there for itself. So is
 // a railing that was begun on a corner of the road.
 bool IsPartOf(const c_RuMnPrElement& other, const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const c_RuMnPrPointReference below = FindPointBelow(*element.GetFirstPoint());
+    const c_RuMnPrPointReference below = FindPointBelow(*element.GetPointAt(FindHeldCorner(element)));
     if (!below.IsEmpty() && !IsOfUser(profile, below.elementType)) return false;
     AcGeBoundBlock2d box;
     if (!Touches(element, other) || !other.GetBoundBlock(box) || IsTooLongFor(element, other, box.maxPoint()))

@@ -231,7 +231,8 @@ int FindEditedCorner(const c_RuMnPrElement& element, const c_RuMnPrElement& befo
 // A step from the corner before.
 const c_RuMnPrElemPointVector* SideTo(const c_RuMnPrElement& element, int corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
-    return corner > 0 && step && step->basePoint == element.GetPointReferenceAt(corner - 1) ? step : nullptr;
+    const int from = corner < 0 ? -1 : FindCornerBefore(element, corner);
+    return from >= 0 && step && step->basePoint == element.GetPointReferenceAt(from) ? step : nullptr;
 }
 
 // For how long another side runs back along that one, from whose start it begins so far away.
@@ -472,23 +473,34 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
     AcGePoint2dArray places;
     for (const auto& corner : element.GetActivePointArray()) places.push_back(corner->GetPositionRef());
     places[edited] = placeOf(former);
-    const AcGeVector2d side = places[edited] - places[edited - 1], longer = placeOf(*now) - places[edited];
+    const int start = FindCornerBefore(element, edited);
+    const AcGeVector2d side = places[edited] - places[start], longer = placeOf(*now) - places[edited];
     if (std::abs(side.normal().cross(longer)) > PointTolerance) return;
 
-    int opposite = 0;
+    const bool isClosed = FindCornerBefore(element, 0) >= 0;
+    const int count = element.GetPointCount() - isClosed;  // each corner once
+    int opposite = -1;
     double most = PointTolerance;
-    for (int i = edited + 1; i < element.GetPointCount(); ++i) {
+    const auto consider = [&](int corner) {
+        const int from = FindCornerBefore(element, corner);
         const double length =
-            LengthOpposite(side, places[i - 1] - places[edited - 1], places[i] - places[i - 1]);
-        if (length > most) {
-            most = length;
-            opposite = i;
-        }
+            LengthOpposite(side, places[from] - places[start], places[corner] - places[from]);
+        if (length <= most) return;
+        most = length;
+        opposite = corner;
+    };
+    for (int i = (edited + 1) % count; i != edited && FindCornerBefore(element, i) >= 0;
+         i = (i + 1) % count) {
+        consider(i);
         if (!SideTo(element, i)) break;  // it stays by itself, and so does what is built on it
     }
+    // Then the edited corner stays too, and the side before it moves away from it.
+    if (isClosed && opposite < 0)
+        for (int i = start; SideTo(element, i); i = FindCornerBefore(element, i)) consider(i);
+
     const c_RuMnPrElemPointVector* const step = SideTo(element, opposite);
     if (!step) return;
-    const BasePoint base{step->basePoint, places[opposite - 1] + longer};
+    const BasePoint base{step->basePoint, places[FindCornerBefore(element, opposite)] + longer};
     if (side.dot(places[opposite] - base.position) < 0)
         element.ReplacePoint(element.GetPointReferenceAt(opposite), StepTo(places[opposite], base, *step));
 }

@@ -20,14 +20,6 @@ std::optional<AcGePoint2d> StartOf(const Step& step) {
     return place - step.direction.vector.normal() * step.value;
 }
 
-// Also once it is deleted, until the section is read from its file again.
-const c_RuMnPrElement* FindFormer(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
-    const c_RuMnPrElement* former = profile.FindTmplElement(line);
-    for (int i = 0; !former && i < profile.GetTmplCount(); ++i)
-        former = profile.GetTmpl(i)->FindSetAside(line);
-    return former;
-}
-
 // Whether the line has only been moved, with all that it has. One that has gone aside may stand deeper there.
 bool IsMoved(const c_RuMnPrElement* before, const c_RuMnPrElement& now, const TrialEvaluation& trial) {
     if (!before || before->GetPointCount() != now.GetPointCount()) return false;
@@ -45,6 +37,13 @@ bool IsMoved(const c_RuMnPrElement* before, const c_RuMnPrElement& now, const Tr
 }
 
 }  // namespace
+
+const c_RuMnPrElement* FindFormer(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElement* former = profile.FindTmplElement(line);
+    for (int i = 0; !former && i < profile.GetTmplCount(); ++i)
+        former = profile.GetTmpl(i)->FindSetAside(line);
+    return former;
+}
 
 StandingOnLine::StandingOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line)
     : m_profile(profile) {

@@ -2,6 +2,10 @@
 
 #include "xsection/profile/Profile.h"
 
+// The line as the section had it last: also one that was deleted, until the section is read from its file
+// again. Null for none.
+const c_RuMnPrElement* FindFormer(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
+
 // What the user has drawn in a section on the corners of another line of the user's, as a drain at a wall's
 // foot, while the line is drawn anew. The corners then have other numbers where it was drawn from its other
 // end, or has more of them.

@@ -124,26 +124,18 @@ bool StandOnLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const 
     return true;
 }
 
-// With which a free corner goes, over others between them: one of the element, or itself where it is built on
-// what lies outside.
-int FindCarrier(const c_RuMnPrElement& element, int index) {
-    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
-        const auto* const step = AsPutFreely(element.GetPointAt(index));
-        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
-        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
-    }
-    return index;
-}
-
 // By what a corner is held: only by where it was drawn, by a point of the section, or by a line or a length.
 enum class Hold { Place, Point, Other };
 
-Hold FindHold(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int index) {
-    if (IsPutOnPointOfOther(element, index)) return Hold::Point;
+Hold FindHold(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int index,
+              const std::vector<int>& thresholds) {
+    const auto isOnPoint = [&](int corner) {
+        return IsPutOnPointOfOther(element, corner) || std::ranges::count(thresholds, corner) > 0;
+    };
+    if (isOnPoint(index)) return Hold::Point;
     const int carrier = FindCarrier(element, index);
-    const bool isFree =
-        AsPutFreely(element.GetPointAt(index)) &&
-        (IsPutOnPointOfOther(element, carrier) || IsFreeCorner(profile, *element.GetPointAt(carrier)));
+    const bool isFree = AsPutFreely(element.GetPointAt(index)) &&
+                        (isOnPoint(carrier) || IsFreeCorner(profile, *element.GetPointAt(carrier)));
     return isFree ? Hold::Place : Hold::Other;
 }
 
@@ -202,6 +194,45 @@ struct OppositeSides {
         return matched;
     }
 };
+
+// Where a body that hangs on the road comes down on the ground nearly as flat as that lies, as paving does at
+// the threshold of a yard. Its side there would meet the ground far away where the road lies otherwise.
+std::vector<int> FindThresholds(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile,
+                                const AcGePoint2dArray& outline) {
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    const int count =
+        static_cast<int>(outline.size()) - AreWithin(outline.front(), outline.back(), SamePlace);
+    const auto isOnGround = [&](int i) { return ground->IsPointOn(outline[i]); };
+    const auto hangsOnRoad = [&](int i) { return IsPutOnPointOfOther(element, i) && !isOnGround(i); };
+    const auto isThreshold = [&](int i) {
+        const auto* const met = AsPutOnLine(element.GetPointAt(i));
+        const int sides[] = {(i + 1) % count, (i + count - 1) % count};
+        return met && met->elementTypes.Contains(ground->GetElemTipId()) && isOnGround(i) &&
+               std::ranges::none_of(sides, isOnGround) && std::ranges::any_of(sides, [&](int other) {
+                   return RunsAlong(*ground, outline[other] - outline[i], outline[i], LevelSlope);
+               });
+    };
+    const auto corners = std::views::iota(0, count);
+    std::vector<int> found;
+    if (ground && std::ranges::any_of(corners, hangsOnRoad))
+        std::ranges::copy_if(corners, std::back_inserter(found), isThreshold);
+    return found;
+}
+
+// A threshold stays where it is, but that of a gutter goes with the road.
+void StayAtThresholds(c_RuMnPrElement& element, const c_RuMnPrProfil& profile,
+                      const AcGePoint2dArray& outline, const std::vector<int>& thresholds) {
+    constexpr double WidestGutter = 1.25;  // metres
+    for (const int threshold : thresholds) {
+        std::optional<BasePoint> base;
+        for (int i = 0; i < element.GetPointCount() && !base; ++i)
+            if (IsPutOnPointOfOther(element, i) &&
+                std::abs(outline[i].x - outline[threshold].x) <= WidestGutter)
+                base = BasePoint{element.GetPointReferenceAt(i), outline[i]};
+        element.ReplacePoint(element.GetPointReferenceAt(threshold),
+                             MakeFreeCorner(profile, outline[threshold], base));
+    }
+}
 
 std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
                                              const AcGePoint2dArray& outline) {
@@ -403,8 +434,10 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
     if (!outline || !EnclosesBody(*outline)) return;
     const int last = element.GetPointCount() - 1;
     const bool isClosed = AreWithin(outline->front(), outline->back(), SamePlace);
+    const std::vector<int> thresholds = FindThresholds(element, profile, *outline);
+    StayAtThresholds(element, profile, *outline, thresholds);
     std::vector<Hold> holds;
-    for (int i = 0; i <= last - isClosed; ++i) holds.push_back(FindHold(element, profile, i));
+    for (int i = 0; i <= last - isClosed; ++i) holds.push_back(FindHold(element, profile, i, thresholds));
 
     std::map<int, int> carriers;
     for (const OppositeSides& sides : FindOppositeSides(holds, *outline)) {

@@ -59,27 +59,6 @@ bool FollowsCrossFall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line
     return !IsSlope(line) && !IsGround(profile, line.GetElemTipId()) && !IsWall(profile, line);
 }
 
-// Whether a corner there follows a point of the section.
-bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
-    c_RuMnPrPointReference there;
-    return FindPointToBuildOn(profile, place, there) &&
-           MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
-}
-
-// Whether a click gives the corner, and not a slope or a length, nor a point that a click there wouldn't
-// find.
-bool IsPutAtPlace(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
-                  const c_RuMnPrElemPoint& corner) {
-    if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner))
-        return met->search == HitSearch::FirstListed &&
-               (met->reach != HitReach::Ray || met->elementTypes.size() == 1);
-    const c_RuMnPrPointReference below = FindPointBelow(corner);
-    if (below.IsEmpty()) return AsPutFreely(&corner);
-    if (below.elementType == element.GetElemTipId()) return true;
-    c_RuMnPrPointReference there;
-    return FindPointToBuildOn(profile, corner.GetPositionRef(), there) && there == below;
-}
-
 // A corner on the line on which its element begins stands there as the first one does.
 bool BeginsOn(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
     const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
@@ -101,18 +80,6 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
     if (index < 0 || last.reference.elementType != element.GetElemTipId()) return last;
     const int base = FindBaseCorner(profile, element, index, place);
     return {element.GetPointReferenceAt(base), element.GetPointAt(base)->GetPositionRef()};
-}
-
-// As paving up to a yard or a bank of earth: flatter than a wall, and wider than what runs beside the road,
-// or begun on the ground.
-bool LeadsAside(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline) {
-    constexpr double WidestGutter = 1.25, WidestPath = 3;  // metres
-    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
-    const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
-    const double width = right.x - left.x;
-    const bool isFlat = width > (high.y - low.y) * 4 / 3;
-    const bool isOnGround = PlaceOnGround(profile, outline.front(), SamePlace).has_value();
-    return isFlat && width > (isOnGround ? WidestGutter : WidestPath);
 }
 
 }  // namespace
@@ -196,6 +163,12 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     return MakeUntiedCorner(profile, place, *base, element);
 }
 
+bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
+    c_RuMnPrPointReference there;
+    return FindPointToBuildOn(profile, place, there) &&
+           MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> MakeUntiedCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const BasePoint& base, const c_RuMnPrElement* element) {
     return MakeFreeCorner(profile, place, element ? BaseAfter(base, profile, *element, place) : base);
@@ -236,26 +209,25 @@ bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index) {
     return !below.IsEmpty() && below.elementType != element.GetElemTipId();
 }
 
+int FindCornerBefore(const c_RuMnPrElement& element, int index) {
+    const int count = element.GetPointCount();
+    const bool isClosed =
+        count > 2 && FindPointBelow(*element.GetLastPoint()) == element.GetFirstPointReference();
+    return index == 0 && isClosed ? count - 2 : index - 1;
+}
+
+int FindCarrier(const c_RuMnPrElement& element, int index) {
+    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
+        const auto* const step = AsPutFreely(element.GetPointAt(index));
+        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
+        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
+    }
+    return index;
+}
+
 bool EnclosesBody(const AcGePoint2dArray& outline) {
     return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
                                      outline.back().distanceTo(outline[outline.size() - 2]);
-}
-
-std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
-                                                  std::unique_ptr<c_RuMnPrElement> clicked) {
-    AcGePoint2dArray places, free;
-    for (const auto& corner : clicked->GetActivePointArray()) {
-        if (!corner->IsCalculated() || !IsPutAtPlace(profile, *clicked, *corner)) return clicked;
-        places.push_back(corner->GetPositionRef());
-        if (places.size() > 1 && AsPutFreely(corner.get())) free.push_back(places.back());
-    }
-    const auto follows = [&](const AcGePoint2d& place) { return IsTiedTo(profile, place); };
-    if (!EnclosesBody(places) || LeadsAside(profile, places) || follows(places.front()) ||
-        std::ranges::none_of(places, follows))
-        return clicked;
-    auto hung = std::make_unique<c_RuMnPrElement>(clicked->GetElemTipId());
-    AddTiedPoints(profile, *hung, places, free);
-    return hung;
 }
 
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn) {

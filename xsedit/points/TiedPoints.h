@@ -16,6 +16,9 @@ inline constexpr double SamePlace = 0.001;
 AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                        const c_RuMnPrElemTipId& skipped = {}, double groundReach = 0);
 
+// Whether a corner there follows a point of the section.
+bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place);
+
 // The point there on which a corner is built.
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                         c_RuMnPrPointReference& point);
@@ -50,15 +53,16 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
 // Whether a corner goes wherever a point of another element goes.
 bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index);
 
+// Which corner was drawn before that one; before the first one of a closed outline, the last. -1 for none.
+int FindCornerBefore(const c_RuMnPrElement& element, int index);
+
+// With which a free corner goes, over others between them: one of the element, or itself where it is built on
+// what lies outside.
+int FindCarrier(const c_RuMnPrElement& element, int index);
+
 // Whether the outline leads back to where it begins. The last side of a lining may be left out; a ditch ends
 // far from its beginning.
 bool EnclosesBody(const AcGePoint2dArray& outline);
-
-// A wall, kerb or path that was clicked corner by corner, and begun at no point of the section, but put on
-// one later: it hangs on that as the same polyline would, so that a wall goes as a whole whichever corner
-// came first. Else it stays as it is, also where a slope, a length or another element's point was asked for.
-std::unique_ptr<c_RuMnPrElement> HungOnTiedCorner(const c_RuMnPrProfil& profile,
-                                                  std::unique_ptr<c_RuMnPrElement> clicked);
 
 // Where a point of the drawing lies in the section that `view` shows.
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn);

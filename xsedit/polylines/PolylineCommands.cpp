@@ -215,9 +215,7 @@ void NewElementFromPolylineCommand() {
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
     RecalculateWithout(*profile, {type});
-    auto element = std::make_unique<c_RuMnPrElement>(type);
-    AddTiedPoints(*profile, *element, places, withinArcs);
-    AddNewElement(*profile, std::move(element));
+    AddNewElement(*profile, HangPlaces(*profile, type, places, withinArcs));
     Erase(pick.value.id);
 }
 
