@@ -348,6 +348,7 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
         else
             ++count;
     }
+    if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine) sections.RenewOnAxis();
     file.ShowSectionsRead(count, sections.Finish(file));
     return form.header == Header::Name ? 0 : count;
 }

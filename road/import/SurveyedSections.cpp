@@ -189,8 +189,8 @@ void SetApart(std::vector<SectionPoint>& points) {
 
 // Where a section's point was measured right beside its place, the header of a field book may have given the
 // same height to the longitudinal profile, at the place itself. A levelled profile has one of its own there.
-c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section) {
-    constexpr double AtPlace = 0.002, Beside = 0.05, SameHeight = 0.1;  // metres
+c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section, double sameHeight) {
+    constexpr double AtPlace = 0.002, Beside = 0.05;  // metres
     const c_RuMnDesignObject* const object = ToDesignObject(section.GetDesignObject());
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     c_RuTrTockaIdArray repeated;
@@ -204,7 +204,7 @@ c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section) {
         const auto isSame = [&](const c_RuTrTockaId& own) {
             const c_RuTrTocka* const tocka = terrain.FindTocka(own);
             return tocka && own != id && tocka->point.plan().distanceTo(place) <= Beside &&
-                   std::abs(tocka->point.z - onAxis->point.z) <= SameHeight;
+                   std::abs(tocka->point.z - onAxis->point.z) <= sameHeight;
         };
         if (std::ranges::any_of(section.GetAddedPoints(), isSame)) repeated.push_back(id);
     }
@@ -231,11 +231,13 @@ c_RuTrTockaIdArray RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockTyp
 }
 
 c_RuTrTockaIdArray FindMeasuredGround(const std::vector<const c_RuMnPrProfilDef*>& sections) {
+    constexpr double SameHeight = 0.1;  // metres
     c_RuTrTockaIdArray points;
     for (const c_RuMnPrProfilDef* const section : sections) {
         if (!section->HasProfile()) continue;
         std::ranges::copy_if(section->GetAddedPoints(), std::back_inserter(points), IsImported);
-        std::ranges::copy_if(FindRepeatedOnAxis(*section), std::back_inserter(points), IsImported);
+        std::ranges::copy_if(FindRepeatedOnAxis(*section, SameHeight), std::back_inserter(points),
+                             IsImported);
     }
     return points;
 }
@@ -380,6 +382,7 @@ void SurveyedSections::NoteFormerPoints() {
         note(section.GetAddedPoints());
         for (const c_RuTrTockaId& id : section.GetAddedPoints()) m_levelled.erase(id);
         if (!section.HasProfile()) continue;
+        m_repeatedOnAxis[&section] = FindRepeatedOnAxis(section, c_RuTrXYIndex::Rounding);
         const auto crossing = sections.FindAxisCrossing(section.GetAddedPoints());
         c_Point2d foot;
         double stac = 0;
@@ -507,9 +510,17 @@ void SurveyedSections::KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrT
     if (wasWider) m_told.push_back({ImportText::SurveyedWider});
 }
 
+// With what a header has given to the longitudinal profile.
+c_RuTrTockaIdArray SurveyedSections::GroundOf(const c_RuMnPrProfilDef& section) const {
+    c_RuTrTockaIdArray points = section.GetAddedPoints();
+    if (const auto repeated = m_repeatedOnAxis.find(&section); repeated != m_repeatedOnAxis.end())
+        points.insert(points.end(), repeated->second.begin(), repeated->second.end());
+    return points;
+}
+
 // What the terrain has beside its groups of points.
 void SurveyedSections::GiveUpLine(const c_RuMnPrProfilDef& section) {
-    std::ranges::copy_if(section.GetAddedPoints(), std::back_inserter(m_former),
+    std::ranges::copy_if(GroundOf(section), std::back_inserter(m_former),
                          [](const auto& id) { return !GetZeminApp()->GetDatabase().FindSkupTockOf(id); });
 }
 
@@ -520,7 +531,7 @@ void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_Ru
     c_RuTrTockaIdArray ofFiles;
     const std::string name = NameInSurvey(section);
     const MeasuredLine measured(successors);
-    for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
+    for (const c_RuTrTockaId& id : GroundOf(section)) {
         m_former.push_back(id);
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
         if (!tocka || !EqualsNoCase(tocka->name.Get(), name) || !measured.Reaches(tocka->point.plan()))
@@ -712,8 +723,7 @@ bool SurveyedSections::IsStaleOnAxis(const c_RuTrTockaId& id, std::string_view s
     return tocka->name.empty() || EqualsNoCase(tocka->name.Get(), section);
 }
 
-// What a former survey has given to the longitudinal profile leaves that too. What was measured at the axis
-// now takes its place. One side that was measured again says nothing about the axis.
+// One side that was measured again says nothing about the axis.
 void SurveyedSections::RenewOnAxis() {
     Ids used;
     for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
@@ -754,7 +764,6 @@ int SurveyedSections::Finish(SurveyFile& file) {
     TellOfPoles(file);
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();
-    RenewOnAxis();
     RemoveFormerGround(file);
     file.TellChangedGround(m_others.FindChanged());
     return m_moved;

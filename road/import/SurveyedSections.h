@@ -82,6 +82,9 @@ public:
     // cross. Its points were added last, and go again when another section keeps the station.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
+    // Unless the survey gives heights to the longitudinal profile itself: what a former one has given to that
+    // goes, and what was measured at the axis now takes its place.
+    void RenewOnAxis();
     // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
     // under another name are told, and so are former ones of the same names elsewhere, what was typed, which
     // points pass for poles, and which other design objects have other ground now. Gives the number of all
@@ -101,6 +104,7 @@ private:
     void TellOfPoles(SurveyFile& file) const;
     std::optional<ImportText> KeepHeight(const c_RuTrTocka& typed, const c_RuTrTockaIdArray& surveyed);
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
+    c_RuTrTockaIdArray GroundOf(const c_RuMnPrProfilDef& section) const;
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void KeepLevelled();
     void GiveUpLine(const c_RuMnPrProfilDef& section);
@@ -108,7 +112,6 @@ private:
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
     bool IsStaleOnAxis(const c_RuTrTockaId& id, std::string_view section) const;
-    void RenewOnAxis();
     void RemoveFormerGround(SurveyFile& file);
     void RenewUnderSameNames() const;
     void TakeBack(const c_RuTrTockaIdArray& points);
@@ -120,6 +123,7 @@ private:
     c_RuTrRefListaTock m_besideTerrain;                 // keeps those that no section has yet
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
     std::unordered_map<const c_RuMnPrProfilDef*, double> m_measuredAt;  // stations of their profiles
+    std::unordered_map<const c_RuMnPrProfilDef*, c_RuTrTockaIdArray> m_repeatedOnAxis;
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;

@@ -427,6 +427,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         if (isRepeated) file.LeaveOut(ImportText::NamesRepeated, name);
         if (isScattered) file.LeaveOut(ImportText::PointsScattered, name);
     }
+    sections.RenewOnAxis();
     file.ShowSectionsRead(count, sections.Finish(file));
     return 0;
 }

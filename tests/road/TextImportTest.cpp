@@ -584,30 +584,35 @@ TEST_F(Import, AFieldBookReadAgainRenewsItsPointsOnTheAxis) {
     EXPECT_EQ(GroundHeights(), std::set<double>{299});
 }
 
-// At station 40 the ground is 300. The book has a blunder there, and its correction stands 30 cm farther on.
+// The book has a blunder at station 40, and its correction stands 30 cm farther on.
 TEST_F(Import, ABlunderLeavesTheLongitudinalProfileWithItsSurvey) {
-    const auto survey = [&](const char* text, FieldBookForm::AxisPoint axisPoint) {
-        FieldBookForm form{Header::Station, Offsets::FromAxis};
-        form.axisPoint = axisPoint;
-        ImportPrecniSkupine(Road(), File(text), form, {Name, Station, Z}, {OffsetFromAxis, Z});
-    };
     using enum FieldBookForm::AxisPoint;
     const struct {
         const char* levelled;
         FieldBookForm::AxisPoint axisPoint;
+        double nearAxis;  // the offset of the point that was measured there
         const char* profile;
-    } cases[] = {{"", IntoTerrainLine, "40.30/301.00 "},
-                 {"V 1240 300\nW 1250 300\n", Unused, "40.30/301.00 50.00/300.00 "},
-                 {"V 1240 303\nW 1250 300\n", Unused, "40.00/303.00 50.00/300.00 "}};
-    for (const auto& [levelled, axisPoint, profile] : cases) {
-        SCOPED_TRACE(profile);
+    } cases[] = {{"", IntoTerrainLine, 0, "40.30/301.00 "},
+                 {"", IntoTerrainLine, 0.02, "40.30/301.00 "},
+                 {"V 1240 300\nW 1250 300\n", Unused, 0, "40.30/301.00 50.00/300.00 "},
+                 {"V 1240 303\nW 1250 300\n", Unused, 0, "40.00/303.00 50.00/300.00 "}};
+    for (const auto& [levelled, axisPoint, nearAxis, profile] : cases) {
+        SCOPED_TRACE(FormatText("%s, %.2lf", profile, nearAxis));
         Road().GetPrProfilDefSeznam().RemoveAll();
         Road().GetVpZemin().ClearPoints();
         GetZeminApp()->GetDatabase().ClearAll();
         ImportVpZemin(Road(), File(levelled), {Name, Station, TerrainHeight});
-        survey("*\nA 1240 303\n-10 303\n0 303\n10 303\n", axisPoint);
-        survey("*\nA 1240.3 301\n-10 301\n0 301\n10 301\n", Unused);
+        FieldBookForm form{Header::Station, Offsets::FromAxis};
+        form.axisPoint = axisPoint;
+        for (const auto& [stac, height] : {std::pair(1240.0, 303), {1240.3, 301}}) {
+            ImportPrecniSkupine(Road(),
+                                File(FormatText("*\nA %.1lf %d\n-10 %d\n%.2lf %d\n10 %d\n", stac, height,
+                                                height, nearAxis, height, height)),
+                                form, {Name, Station, Z}, {OffsetFromAxis, Z});
+            form.axisPoint = Unused;
+        }
         EXPECT_EQ(Profile(), profile);
+        EXPECT_EQ(GroundHeights().contains(303), Profile().find("303") != std::string::npos);
     }
 }
 
