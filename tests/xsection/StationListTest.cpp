@@ -316,6 +316,12 @@ TEST_F(StationList, AnEndOfTheRoadKeepsItsSectionWhenTheCurveThereGetsShorter) {
         EditCurve(axis, isTurned ? 1 : 2, [](c_RuMnKrivLokPreh& bend) { bend.SetRadij(90, false); });
         list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(isTurned ? 1 : 2));
         EXPECT_TRUE(sectionsAt(end).empty()) << Sections();
+
+        begin();
+        list.Remove(sectionsAt(end)[0]);
+        MoveApex(road, isTurned ? 0 : 3, {340, 300});
+        EXPECT_TRUE(sectionsAt(end).empty()) << Sections();
+        EXPECT_EQ(sectionsAt({340, 300}).size(), 1) << Sections();
     }
 }
 

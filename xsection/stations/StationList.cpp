@@ -164,16 +164,22 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
     return Insert(std::move(section)) >= 0;
 }
 
-// It stays free at its place in the plan. Where a curve ends with the road, both ends do.
+// It stays free at its place in the plan, and the main point with its curve. Where a curve ends with the
+// road, that does only where it ends now.
 void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
     if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) return;
-    const c_RuMnKrivina* const curve = left.GetPosition().GetRelativeKrivina();
-    if (curve && !m_alignment->IsEmpty())
-        for (const c_RuMnAlgnPosDefinition& end : EndsOf(*m_alignment))
-            if (end.GetRelativeKrivina() != curve && std::abs(end.GetStac() - StationOf(left)) < SameStation)
-                m_keptFree.push_back(end);
-    c_RuMnAlgnPosDefinition& place = m_keptFree.emplace_back(left.GetPosition());
+    const double stac = StationOf(left);
+    c_RuMnAlgnPosDefinition place = left.GetPosition();
+    if (place.GetRelativePos() && IsAtEndOfAxis(stac)) {
+        const auto isOfRoad = [](const c_RuMnAlgnPosDefinition& one) {
+            return one.GetRelativeKrivina()->GetLength() == 0;
+        };
+        const auto mainPoints = FindMainPoints(stac, SameStation);
+        std::ranges::remove_copy_if(mainPoints, std::back_inserter(m_keptFree), isOfRoad);
+        if (!std::ranges::all_of(mainPoints, isOfRoad)) place.SetDefStac(stac, true);
+    }
     if (place.GetKind() == PositionKind::Station) place.SetDefStac(*place.GetDefStac(), true);
+    m_keptFree.push_back(place);
 }
 
 void c_RuMnPrProfilDefSeznam::ForgetFreeStations() {
@@ -337,6 +343,23 @@ int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* c
     for (const RelativeKind kind : MainPoints)
         added += AddUnnamed(MainPointFlags, {m_alignment, c_RuMnKrivRelativePos(curve, kind, 0)});
     return added;
+}
+
+bool c_RuMnPrProfilDefSeznam::IsAtEndOfAxis(double stac) const {
+    return std::min(std::abs(stac), std::abs(m_alignment->GetEndStac() - stac)) < SameStation;
+}
+
+std::vector<c_RuMnAlgnPosDefinition> c_RuMnPrProfilDefSeznam::FindMainPoints(double stac,
+                                                                             double tolerance) const {
+    std::vector<c_RuMnAlgnPosDefinition> found;
+    for (const c_RuMnKrivina& curve : m_alignment->Items())
+        for (const RelativeKind kind : MainPoints)
+            if (const c_RuMnAlgnPosDefinition place(m_alignment, c_RuMnKrivRelativePos(&curve, kind, 0));
+                std::abs(place.GetStac() - stac) < tolerance) {
+                found.push_back(place);
+                break;
+            }
+    return found;
 }
 
 bool c_RuMnPrProfilDefSeznam::MoveTo(c_RuMnPrProfilDef& section, double stac) {

@@ -219,6 +219,9 @@ private:
     // To be called when sections have gone or come back.
     void NoteEndOfWork(bool hadIdle) { m_endedWork = (m_endedWork || hadIdle) && !HasIdle(); }
     bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
+    bool IsAtEndOfAxis(double stac) const;
+    // Those that are nearer to the station than the tolerance, one of each curve.
+    std::vector<c_RuMnAlgnPosDefinition> FindMainPoints(double stac, double tolerance) const;
     bool IsLeftOut(const c_RuMnKrivina* curve) const;
 
     RegularStations FindRegularStations() const;
