@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/Transition.h"
+#include "alignment/positions/AxisEnd.h"
 #include "design/objects/DesignObjectMakers.h"
 #include "design/objects/DesignObjectPointer.h"
 #include "design/workspace/Workspace.h"
@@ -145,8 +146,9 @@ void c_RuRlRailwayObject::RestoreCurveValues(const c_RuMnKrivina& curve, const s
 
 bool c_RuRlRailwayObject::GetNadvisanjeAtStac(double stac, double& cant) const {
     cant = 0;
-    // A joint belongs to what lies before it.
-    const c_RuMnKrivina* curve = GetOs().FindKrivinaBeforeStac(std::max(stac - StationTolerance, 0.0));
+    // A joint belongs to what lies before it, and the beginning to a curve that begins there as it is shown.
+    const c_RuMnKrivina* curve =
+        GetOs().FindKrivinaBeforeStac(std::max(stac - StationTolerance, LostInShowing));
     if (curve && curve->GetLength() == 0) curve = FindNeighbour(*curve, true);
     if (!curve) return false;
 

@@ -1,6 +1,7 @@
 #include "road/CurveJoints.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/positions/AxisEnd.h"
 
 namespace {
 
@@ -14,9 +15,13 @@ double ShareOfArc(const StationRun& run, double stac, bool entry, double atStep)
 CurveEnd EndBesideStraight(const c_RuMnKrivina& curve, const StationRun& run, bool entry) {
     const double axisEnd = curve.GetAlignment()->GetEndStac();
     const double border = std::clamp(entry ? run.from : run.to, 0.0, axisEnd);
-    // An axis may begin or end within an arc.
-    const bool isCutOff = (entry ? border : axisEnd - border) < StationTolerance;
-    return {.run = run, .border = border, .ownShare = ShareOfArc(run, border, entry, isCutOff ? 1 : 0)};
+    // An axis may begin or end within an arc. Who types its end where the arc does has it there to the
+    // millimetre.
+    const double end = entry ? 0 : axisEnd;
+    const bool isCutOff = std::abs(border - end) < LostInShowing;
+    return {.run = run,
+            .border = isCutOff ? end : border,
+            .ownShare = ShareOfArc(run, border, entry, isCutOff ? 1 : 0)};
 }
 
 CurveEnd EndBesideCurve(const c_RuMnKrivina& curve, const c_RuMnKrivina& neighbour, const StationRun& run,

@@ -143,6 +143,14 @@ TEST(Widening, IsWholeWhereTheAxisBeginsOrEndsWithinAnArc) {
     }
 }
 
+// Its ends are typed to the millimetre.
+TEST(Widening, IsWholeWhereTheArcBeginsAndEndsAHairWithinTheAxis) {
+    PlacedRoad site(0, {{99.9996, 0}, {200, 0}, {200, 100.0004}}, 100);
+    site.Road().SetRazsiritev(site.Curve(1), {1, 0});
+    site.Road().GetOs().UpdateExtents(&site.Curve(1));
+    for (const double stac : {0.0, 50.0, site.Road().GetOsEndStac()}) ExpectEdges(site, stac, 4.5, 3.5);
+}
+
 TEST(Widening, GivesItsOffsetsAlongTheStations) {
     TestRoad site;
     site.Axis(LeftBend, 100, 30);
