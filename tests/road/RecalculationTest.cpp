@@ -274,6 +274,27 @@ TEST_F(Recalculation, LeavesSectionsWhereTheGradeLineBeginsAndEndsWhenTheAxisGet
     EXPECT_EQ(withHeight.back(), 212);
 }
 
+// That keeps its place in the plan, and the bend, which begins 2 cm from there now, needs no other section.
+TEST_F(Recalculation, LeavesTheSectionWhereAStretchBeginsWithABendThatIsTouchedUp) {
+    LayCurvedRoad();
+    sections.SetAtCurveMainPoints(false);
+    sections.SetAtCurveMainPoints(true);
+    const c_RuMnAlignment& axis = TestRoad::Road().GetOs();
+    const double bend = Curve(1).GetStac();
+    const c_RuMnDataValOdsek& stretch =
+        *TestRoad::Road()
+             .ChangeParameters()
+             ->FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Slopes})
+             ->GetValues()
+             .AddOdsek({&axis, bend, true}, {&axis, bend + 50, true});
+    const int count = sections.GetCount();
+    MoveApex(1, {300.02, 0});
+    EXPECT_NEAR(stretch.from.GetStac(), bend, 0.001);
+    int next = -1;
+    EXPECT_GE(sections.FindByStac(stretch.from.GetStac(), next, 0.0005), 0);
+    EXPECT_EQ(sections.GetCount(), count);
+}
+
 TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
     LayStraightRoad();
     Road().RecalcPrecniAll();

@@ -402,6 +402,60 @@ TEST_F(CarriedWall, KeepsItsVolumeWhereItEndsBesideARegularSection) {
     }
 }
 
+// In a section that stands for a curve's end, for another curve's too, for an end of the road, or at a
+// regular station. The curve's ends move by a few centimetres.
+TEST_F(CarriedWall, KeepsItsVolumeAtACurvesEndWhenAnApexIsTouchedUp) {
+    const struct {
+        std::vector<c_Point2d> apexes;
+        double wall, interval;
+    } cases[] = {{{{0, 0}, {200, 0}, {200, 300}, {400, 300}}, 357.08, 60},
+                 {{{0, 0}, {200, 0}, {200, 300}, {400, 300}}, 257.08, 60},
+                 {{{0, 0}, {200, 0}, {200, 200}, {400, 200}}, 257.08, 60},
+                 {{{100, 0}, {200, 0}, {200, 300}}, 0, 60},
+                 {{{0, 0}, {200, 0}, {200, 300}}, 100, 50}};
+    for (const auto& [apexes, wall, interval] : cases) {
+        list.RemoveAll();
+        axis.DeleteAll();
+        LayAxis(axis, apexes, 100);
+        list.SetAtCurveMainPoints(interval != 50);
+        list.SetInterval(interval);
+        list.SetAtCurveMainPoints(true);
+        list.EndAxisEdits();
+        Build(wall - 0.01, wall + 0.01);
+        const double volume = Volume();
+        for (const double moved : {199.99, 200.03, 199.9, 200.0}) {
+            MoveApex(road, 1, {moved, 0});
+            EXPECT_NEAR(Volume(), volume, 0.1) << wall << ", " << moved << ": " << Sections();
+        }
+    }
+}
+
+// Where the bend ends, the wall's section stays a few centimetres beside that. Without the wall it goes with
+// the bend again; deleted, it gets no successor.
+TEST_F(CarriedWall, LeavesNoSectionOfItsOwnWhereItWasAtTheEndOfABend) {
+    list.SetInterval(0);
+    Build(257, 258);
+    const c_RuMnPrProfilDef& end = *list.GetAt(2);
+    MoveApex(road, 1, {200.1, 0});
+    EXPECT_EQ(list.GetCount(), 4) << Sections();
+    EXPECT_NEAR(end.GetPosition().GetPoint().y, 100, 0.001);
+
+    list.GetAt(2)->GetProfil().RemoveFirstTmplElement(type);
+    list.EndAxisEdits();
+    MoveApex(road, 0, {-1, 0});
+    ASSERT_EQ(list.GetCount(), 4) << Sections();
+    const double tangent = 100 * std::tan(std::atan2(400, -0.1) / 2);
+    EXPECT_NEAR(list.GetAt(2)->GetPosition().GetPoint().GetDistanceTo({200.1, 0}), tangent, 1e-6);
+
+    Build(257, 260);
+    MoveApex(road, 1, {200, 0});
+    list.RemoveAt(2);
+    for (const double moved : {200.1, 190.0}) {
+        MoveApex(road, 1, {moved, 0});
+        EXPECT_EQ(list.GetCount(), 3) << moved << ": " << Sections();
+    }
+}
+
 TEST_F(CarriedWall, IsAsItWasWhenAnApexAheadIsUndone) {
     Build(300, 400);
     const std::string before = Sections();

@@ -349,6 +349,12 @@ bool HoldsDrawnWork(Section section) {
            !section.GetProfil().GetDeletedTypes().empty();
 }
 
+bool LacksElementsOf(Section section, Section other) {
+    return std::ranges::any_of(AllElementsOfUser(other), [own = AllElementsOfUser(section)](const auto* one) {
+        return !FindOfType(own, one->GetElemTipId().number);
+    });
+}
+
 std::string RecordOfWork(Section section) {
     if (!section.HoldsUserWork() && !HasChosenGround(section)) return {};
     RecordWriter work;

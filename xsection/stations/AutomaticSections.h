@@ -38,6 +38,8 @@ bool IsEndOfChosenGround(const c_RuMnPrProfilDef* before, const c_RuMnPrProfilDe
 
 // Whether the user has drawn, chosen or deleted anything in the section that others could have as well.
 bool HoldsDrawnWork(const c_RuMnPrProfilDef& section);
+// Whether the other section has an element of the user's that this one hasn't in any form.
+bool LacksElementsOf(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& other);
 // Tells whether the user's work in a section is still the same: an element that he changes is a new one.
 // Empty where there is none.
 std::string RecordOfWork(const c_RuMnPrProfilDef& section);

@@ -115,6 +115,39 @@ void TellOfNewBeyondDeleted(const c_RuMnPrProfilDefSeznam& sections, const Secti
     beyond.Tell();
 }
 
+// What the user has drawn up to a section counts halfway on to the next one. Where that is a new one now, and
+// much nearer, the totals lose some of it.
+void TellOfWorkCutShort(const c_RuMnPrProfilDefSeznam& sections, const SectionPlaces& before) {
+    constexpr double LeastCut = 1;
+    SectionsToName cutShort(SectionText::WorkCutShort);
+    const auto findFormer = [&](const c_RuMnPrProfilDef& one) {
+        const auto then = before.find(one.GetId().GetId());
+        return then != before.end() && then->second.wasOnAxis ? &then->second.stood : nullptr;
+    };
+    std::vector<const c_RuMnPrProfilDef*> between;  // since the last former one
+    const c_RuMnPrProfilDef* last = nullptr;
+    for (const c_RuMnPrProfilDef& one : sections.Items()) {
+        if (!one.PassesWorkOn()) continue;
+        if (!findFormer(one)) {
+            between.push_back(&one);
+            continue;
+        }
+        const auto check = [&](const c_RuMnPrProfilDef& end, const c_RuMnPrProfilDef& added) {
+            const double reached = std::abs(findFormer(one)->GetStac() - findFormer(*last)->GetStac());
+            const double way = std::abs(StationOf(added) - StationOf(end));
+            if (way < reached - LeastCut && LacksElementsOf(added, end))
+                cutShort.Add(added, StationOf(added));
+        };
+        if (last && !between.empty()) {
+            check(*last, *between.front());
+            check(one, *between.back());
+        }
+        between.clear();
+        last = &one;
+    }
+    cutShort.Tell();
+}
+
 }  // namespace
 
 // One that waited beyond an end of the road doesn't count.
@@ -204,10 +237,10 @@ auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> Sect
     goOnTo(nullptr);
 
     for (const c_RuMnPrProfilDef* const section : given) {
-        const bool isAtStep = !section->HasFlags(Flag::AtMainPoint) &&
-                              (besideStep.contains(section) || StoodAtEndOfStretch(*section, *m_alignment));
+        const bool isAtStep = !section->HasFlags(Flag::AtMainPoint) && besideStep.contains(section);
         const bool hasPlace =
-            section->PassesWorkOn() && (isAtStep || StoodAtEndOfGradeLine(*section, *m_alignment));
+            section->PassesWorkOn() && (isAtStep || StoodAtEndOfStretch(*section, *m_alignment) ||
+                                        StoodAtEndOfGradeLine(*section, *m_alignment));
         if (!hasPlace && !GetWaterLevel(*section)) movable.insert(section);
     }
     return movable;
@@ -258,6 +291,9 @@ auto c_RuMnPrProfilDefSeznam::KeepPlaces(std::vector<c_RuMnPrProfilDef*>& stayin
 // False when the list has no more use for it.
 bool c_RuMnPrProfilDefSeznam::GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const {
     if (section.HoldsUserWork()) section.TieWhereItStood();
+    if (HasKeptPlace(section))
+        if (const auto places = FindMainPoints(StationOf(section), SlightMoveOfEnd); !places.empty())
+            section.m_position = places.front();
     if (section.GetPosition().GetRelativePos())
         return m_atCurveMainPoints && !HasLostItsCurve(section.GetPosition());
     if (!section.HasFlags(Flag::AtInterval)) return false;
@@ -337,6 +373,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
     groundLeft.Tell();
     SortAndNumber();
     TellOfNewBeyondDeleted(*this, *before, m_keptFree);
+    TellOfWorkCutShort(*this, *before);
     edits.after = std::make_shared<const SectionPlaces>(TakePlaces());
     LetUndoTakeBack({before, edits.after, former});
     m_axisEdits = std::make_shared<const AxisEdits>(std::move(edits));

@@ -10,6 +10,7 @@ enum class SectionText {
     WithoutWaterLevel = 53302,
     BedOverGround = 53303,
     BeyondDeleted = 53304,
+    WorkCutShort = 53305,
 };
 
 // The sections about which the user is told once all have their places.

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
 #include "alignment/positions/AxisCrossing.h"
+#include "alignment/positions/AxisEnd.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
@@ -165,12 +166,20 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
 }
 
 // It stays free at its place in the plan, and the main point with its curve. Where a curve ends with the
-// road, that does only where it ends now.
+// road, that does only where it ends now. One that had kept its place beside a main point stood for that.
 void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
     if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) return;
     const double stac = StationOf(left);
+    const auto hasAnother = [&](const c_RuMnAlgnPosDefinition& place) {
+        int next = -1;
+        const c_RuMnPrProfilDef* const there = GetAt(FindByStac(place.GetStac(), next, SameStation));
+        return there && there != &left;
+    };
     c_RuMnAlgnPosDefinition place = left.GetPosition();
-    if (place.GetRelativePos() && IsAtEndOfAxis(stac)) {
+    if (HasKeptPlace(left)) {
+        std::ranges::remove_copy_if(FindMainPoints(stac, SlightMoveOfEnd), std::back_inserter(m_keptFree),
+                                    hasAnother);
+    } else if (place.GetRelativePos() && IsAtEndOfAxis(stac)) {
         const auto isOfRoad = [](const c_RuMnAlgnPosDefinition& one) {
             return one.GetRelativeKrivina()->GetLength() == 0;
         };
@@ -341,8 +350,31 @@ int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* c
     if (!curve || curve->GetType() != CurveKind::HorizontalCurve) return 0;
     int added = 0;
     for (const RelativeKind kind : MainPoints)
-        added += AddUnnamed(MainPointFlags, {m_alignment, c_RuMnKrivRelativePos(curve, kind, 0)});
+        if (const c_RuMnAlgnPosDefinition place(m_alignment, c_RuMnKrivRelativePos(curve, kind, 0));
+            !IsStoodFor(place))
+            added += AddUnnamed(MainPointFlags, place);
     return added;
+}
+
+bool c_RuMnPrProfilDefSeznam::HasKeptPlace(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(Flag::AtMainPoint) && !section.GetPosition().GetRelativePos();
+}
+
+// When an apex is touched up, a section that keeps its place comes to stand a little beside the main point
+// for which it was made, and still stands for that. One of its own right beside would cut off a wall that
+// ends there, also where the wall's section is a regular one. The ends of the road have theirs in any case.
+bool c_RuMnPrProfilDefSeznam::IsStoodFor(const c_RuMnAlgnPosDefinition& mainPoint) const {
+    const double stac = mainPoint.GetStac();
+    if (IsAtEndOfAxis(stac)) return false;
+    const auto [before, after] = FindNeighbours(stac);
+    const auto isBeside = [&](const c_RuMnPrProfilDef* one) {
+        return one && std::abs(StationOf(*one) - stac) < SlightMoveOfEnd;
+    };
+    const auto standsForIt = [&](const c_RuMnPrProfilDef* one) {
+        return isBeside(one) && HasKeptPlace(*one);
+    };
+    return standsForIt(before) || standsForIt(after) ||
+           ((isBeside(before) || isBeside(after)) && !HoldSameWork(before, after));
 }
 
 bool c_RuMnPrProfilDefSeznam::IsAtEndOfAxis(double stac) const {

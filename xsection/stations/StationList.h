@@ -219,6 +219,10 @@ private:
     // To be called when sections have gone or come back.
     void NoteEndOfWork(bool hadIdle) { m_endedWork = (m_endedWork || hadIdle) && !HasIdle(); }
     bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
+    // Of one that was made for a curve's main point: whether it no longer goes along with that.
+    static bool HasKeptPlace(const c_RuMnPrProfilDef& section);
+    // Whether the main point needs no section of its own.
+    bool IsStoodFor(const c_RuMnAlgnPosDefinition& mainPoint) const;
     bool IsAtEndOfAxis(double stac) const;
     // Those that are nearer to the station than the tolerance, one of each curve.
     std::vector<c_RuMnAlgnPosDefinition> FindMainPoints(double stac, double tolerance) const;
