@@ -712,15 +712,15 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     }
 }
 
-// Whether a point of the longitudinal profile has its height from a former survey of the section. What was
-// levelled has a name of its own.
-bool SurveyedSections::IsStaleOnAxis(const c_RuTrTockaId& id, std::string_view section) const {
+// Whether a point of the longitudinal profile has its height from a former survey of its section. What was
+// levelled has a name, which no file of points has given to it.
+bool SurveyedSections::IsStaleOnAxis(const c_RuTrTockaId& id) const {
     const c_RuMnVpZemin& line = m_object.GetVpZemin();
     const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
     if (!tocka || std::ranges::count(line.GetIncludedIds(), id) == 0) return false;
     if (const c_RuTrTocka* const levelled = line.FindLevelled(tocka->point.plan()))
         return std::abs(levelled->point.z - tocka->point.z) > c_RuTrXYIndex::Rounding;
-    return tocka->name.empty() || EqualsNoCase(tocka->name.Get(), section);
+    return tocka->name.empty() || FindFileSurvey(id);
 }
 
 // One side that was measured again says nothing about the axis.
@@ -735,7 +735,7 @@ void SurveyedSections::RenewOnAxis() {
         const c_RuTrTockaIdArray& surveyed = successor->GetAddedPoints();
         const c_RuTrTockaId onAxis = FindOnlyOneAt(c_RuTrTocka(c_Point25d(place, 0), true), surveyed);
         for (const c_RuTrTockaId& id : points) {
-            if (used.contains(id) || !IsStaleOnAxis(id, successor->GetName())) continue;
+            if (used.contains(id) || !IsStaleOnAxis(id)) continue;
             if (!onAxis && !MeasuredLine(surveyed).HasBetweenEnds(place)) continue;
             stale.push_back(id);
             if (onAxis) now.push_back(onAxis);

@@ -111,7 +111,7 @@ private:
     void GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& successor, const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void RenewInFileSurveys();
-    bool IsStaleOnAxis(const c_RuTrTockaId& id, std::string_view section) const;
+    bool IsStaleOnAxis(const c_RuTrTockaId& id) const;
     void RemoveFormerGround(SurveyFile& file);
     void RenewUnderSameNames() const;
     void TakeBack(const c_RuTrTockaIdArray& points);
