@@ -127,11 +127,12 @@ void NameBedsOverGround(const c_RuRgRegulacijaObject& river) {
             return HeightOverPath(ground->GetPath(PathBuffer()), end->GetPositionRef()).value_or(0) >
                    WorthNaming;
         };
-        // Through the air a slope may still reach the bank.
+        // Through the air a slope may still reach the bank, or end in that.
         const auto isOver = [&](Side side) {
             const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
-            return slope && slope->IsCalculated() &&
-                   (isOverGround(slope->GetFirstPoint()) || isOverGround(slope->GetLastPoint()));
+            return slope && std::ranges::any_of(slope->GetActivePointArray(), [&](const auto& end) {
+                       return end->IsCalculated() && isOverGround(end.get());
+                   });
         };
         double stac = 0;
         if (ground && section.GetStac(stac) && (isOver(Side::Left) || isOver(Side::Right)))

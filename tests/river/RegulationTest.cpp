@@ -65,14 +65,15 @@ TEST_F(Regulation, ABedThatHangsInTheAirIsNamedAlsoWhereItsSlopesMeetTheBanks) {
 }
 
 // Scoured by 20 cm. The slopes of 3:2 come out of the plain 5 m from the axis.
-TEST_F(Regulation, ASlopeThatComesOutOfTheBankBeyondTheGroundIsMissing) {
+TEST_F(Regulation, ASlopeThatComesOutOfTheBankBeyondTheGroundIsMissingAndItsBedNamed) {
     for (const double end : {5.5, 4.5}) {
         SetGroundAt30(
             AcGePoint2dArray{{-end, 106}, {-1.5, 106}, {-1.1, 99.8}, {1.1, 99.8}, {1.5, 106}, {end, 106}});
-        River().CalcPrecni(SectionAt(30), false, false);
+        Ask([&] { River().DrawOs(true); });
         const bool isWide = end > 5;
         EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right),
                              isWide ? AcGePoint2dArray{{1, 100}, {5, 106}} : AcGePoint2dArray{}));
+        EXPECT_NE(Output().find("lies over the ground: 1,"), std::string::npos) << Output();
     }
 }
 
