@@ -451,7 +451,7 @@ Preverite, ali je njeno ime pravilno.</translation>
     </message>
     <message>
         <source>&amp;View</source>
-        <translation>&amp;Pogled</translation>
+        <translation>Po&amp;gled</translation>
     </message>
     <message>
         <source>&amp;Whole drawing</source>

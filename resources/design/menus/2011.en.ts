@@ -7,7 +7,7 @@
 <message><source>&amp;Izbriši risbo objekta</source><translation>&amp;Erase the object's drawing</translation></message>
 <message><source>&amp;Opisi objektov ob osi...</source><translation>&amp;Labels along the axis...</translation></message>
 <message><source>&amp;Dodatne osi in nivelete...</source><translation>&amp;Additional axes and grade lines...</translation></message>
-<message><source>&amp;Točke odmikov...</source><translation>&amp;Distance points...</translation></message>
+<message><source>&amp;Točke odmikov...</source><translation>Distance &amp;points...</translation></message>
 <message><source>&amp;Nastavitve...</source><translation>&amp;Settings...</translation></message>
 <message><source>&amp;Enote...</source><translation>&amp;Units...</translation></message>
 <message><source>&amp;Kopiraj</source><translation>&amp;Copy</translation></message>
