@@ -319,6 +319,34 @@ TEST_F(PolylineElements, ALayerGetsThickerAndDeeperFromEdgeToEdge) {
     EXPECT_TRUE(SameLine(Wall(), layer(Depth, Depth + Thickness)));
 }
 
+// What is inserted goes with the road too. Though it's deeper than all else, the other corners of the bottom
+// still are that.
+TEST_F(PolylineElements, ALayerWithANotchInItsBottomFollowsTheRoadAndGetsThickerBesideIt) {
+    constexpr double Depth = 0.2, Thickness = 0.3, More = 0.1;
+    const auto layer = [&](double thickness) {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        const double end = surface.back().x, bottom = Depth + thickness;
+        AcGePoint2dArray corners;
+        for (const auto& [x, depth] :
+             {std::pair(-end, Depth), {end, Depth}, {end, bottom}, {2.0, 1.0}, {-end, bottom}, {-end, Depth}})
+            corners.emplace_back(x, -*HeightOverPath(surface, {x, 0}) - depth);
+        return corners;
+    };
+    AcGePoint2dArray corners = layer(Thickness);
+    const AcGePoint2d notch = corners[3];
+    corners.erase(corners.begin() + 3);
+    MakeWall(corners);
+    const auto marker = [&](int corner) {
+        return Marker(40, "ZID", Element(40, "ZID")->GetPointAt(corner)->GetId());
+    };
+    Ask(EditElementPointsCommand, Pick(40, "ZID"), "Insert", marker(3), At(40, notch.x, notch.y), "", "");
+    Ask(EditElementPointsCommand, Pick(40, "ZID"), marker(2), std::to_string(Thickness + More), "", "");
+    EXPECT_TRUE(SameLine(Wall(), layer(Thickness + More))) << Output();
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), layer(Thickness + More)));
+}
+
 TEST_F(PolylineElements, AFootingUnderTheEdgeOfALevelRoadStaysLevelWhereThatFalls) {
     const auto setFall = [&](double percent) {
         c_RuRdPrSkloniOdsek section;

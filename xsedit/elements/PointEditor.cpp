@@ -8,6 +8,7 @@
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
+#include "xsedit/points/RoadLayers.h"
 
 namespace {
 
@@ -37,6 +38,7 @@ private:
         if (!InsertPrElementPoint(m_profile, before, element, m_view)) return false;
         LetSlopeGoOn(element, end);
         LetEditedLayerKeepItsDepth(element, m_profile);
+        LetEditedLayerFollowRoad(element, m_profile);
         return true;
     }
 

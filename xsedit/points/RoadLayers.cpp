@@ -9,7 +9,6 @@
 #include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
-#include <limits>
 #include <ranges>
 
 namespace {
@@ -85,6 +84,61 @@ bool CutsCrownOff(const c_RuMnPrElement& line, const AcGePoint2d& from, const Ac
     });
 }
 
+// How far to the right the outline runs at one of its corners, or to the left, as the flatter of the two
+// sides does that meet there.
+double RunAt(const AcGePoint2dArray& outline, int corner) {
+    const int count = static_cast<int>(outline.size());
+    const auto wayTo = [&](int step) {
+        AcGeVector2d way;
+        for (int i = 1; i < count && way.length() <= SamePlace; ++i)
+            way = outline[(corner + i * step + count) % count] - outline[corner];
+        return way.normal();
+    };
+    return (wayTo(1) - wayTo(-1)).x;
+}
+
+// The corners of an element as those of a layer, whose top runs along one line of the road, and its bottom
+// along that or another one. Whatever it's like elsewhere, the bottom runs back as the top came. What
+// encloses no body, as a geotextile, is all top.
+class LayerCorners {
+public:
+    LayerCorners(const AcGePoint2dArray& outline, const RoadLines& lines)
+        : m_outline(outline),
+          m_lines(lines),
+          m_isBody(EnclosesBody(outline)),
+          m_overTop(HeightsOver(*lines.top, outline)) {
+        const int highest = static_cast<int>(std::ranges::max_element(m_overTop) - m_overTop.begin());
+        for (int i = 0; i < std::ssize(outline); ++i)
+            m_isTop.push_back(!m_isBody || RunAt(outline, i) * RunAt(outline, highest) > 0);
+    }
+
+    bool IsTop(int i) const { return m_isTop[i]; }
+    const c_RuMnPrElement& LineOf(int i) const { return m_isTop[i] ? *m_lines.top : *m_lines.bottom; }
+    double HeightOverLine(int i) const { return HeightOver(LineOf(i), m_outline[i]); }
+    double ThicknessAt(int i) const { return std::ranges::max(m_overTop) - m_overTop[i]; }
+    double Thickness() const { return std::ranges::max(m_overTop) - std::ranges::min(m_overTop); }
+
+    // What goes down with a corner: the layer as a whole with its top, but only as far as it runs along the
+    // same line, or else what is as deep on the same side.
+    std::vector<int> FindAlong(int corner) const {
+        std::vector<int> along;
+        for (int i = 0; i < std::ssize(m_outline); ++i)
+            if (&LineOf(i) == &LineOf(corner) &&
+                ((m_isBody && IsTop(corner)) ||
+                 (IsTop(i) == IsTop(corner) &&
+                  std::abs(HeightOverLine(i) - HeightOverLine(corner)) <= Unevenness)))
+                along.push_back(i);
+        return along;
+    }
+
+private:
+    const AcGePoint2dArray m_outline;
+    const RoadLines m_lines;
+    const bool m_isBody;
+    const std::vector<double> m_overTop;
+    std::vector<bool> m_isTop;
+};
+
 // An element with its corners as they lie in this section, and the lines of the carriageway, either of those
 // two, along which its top and its bottom may run as those of a layer.
 class RoadLayer {
@@ -96,14 +150,11 @@ public:
           m_profile(profile),
           m_road(road),
           m_lines(lines),
-          m_axis(axis) {
+          m_axis(axis),
+          m_corners(outline, lines) {
         const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
         m_left = left.x;
         m_right = right.x;
-        const std::vector<double> heights = HeightsOver(*lines.top, outline);
-        const auto [low, high] = std::ranges::minmax(heights);
-        m_thickness = high - low;
-        for (const double height : heights) m_isTop.push_back(high - height <= height - low);
     }
 
     bool IsWhole() const {
@@ -121,23 +172,22 @@ public:
         for (int i = 0; i < Count(); ++i)
             if (IsPutAtPlace(i))
                 m_element.ReplacePoint(m_element.GetPointReferenceAt(i),
-                                       MakeFollowing(LineOf(i).GetElemTipId(), m_outline[i], bases[i],
-                                                     HeightOver(LineOf(i), m_outline[i])));
+                                       MakeFollowing(m_corners.LineOf(i).GetElemTipId(), m_outline[i],
+                                                     bases[i], m_corners.HeightOverLine(i)));
     }
 
 private:
     int Count() const { return static_cast<int>(m_outline.size()); }
-    const c_RuMnPrElement& LineOf(int i) const { return m_isTop[i] ? *m_lines.top : *m_lines.bottom; }
     double Uneven() const { return ReachesAcross() ? Unevenness : Unevenness / 2; }
-    bool IsThin() const { return m_thickness <= Uneven(); }
+    bool IsThin() const { return m_corners.Thickness() <= Uneven(); }
     // Whether its corners lie on a parallel to its line. A layer that hangs on points of the section with a
     // whole side goes with those, unless it fills the base course from some depth down.
     bool IsSide(bool isTop) const {
         std::vector<double> heights;
         bool isHeld = true;
         for (int i = 0; i < Count(); ++i) {
-            if (m_isTop[i] != isTop && !IsThin()) continue;
-            heights.push_back(HeightOver(LineOf(i), m_outline[i]));
+            if (m_corners.IsTop(i) != isTop && !IsThin()) continue;
+            heights.push_back(m_corners.HeightOverLine(i));
             isHeld = isHeld && IsPutOnPoint(i);
         }
         const auto [low, high] = std::ranges::minmax(heights);
@@ -150,7 +200,7 @@ private:
     bool IsPutAtPlace(int i) const {
         const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
         return AsPutFreely(&corner) || AsFollowing(corner) || IsPutOnLine(corner, m_profile) ||
-               (&LineOf(i) != &m_road.underside &&
+               (&m_corners.LineOf(i) != &m_road.underside &&
                 FindPointBelow(corner).elementType == m_road.underside.GetElemTipId());
     }
 
@@ -184,13 +234,14 @@ private:
         constexpr double LeastForDepth = 4;                         // times as wide as thick
         const bool isUnderRoad = TopOver(m_road.underside, m_outline) <= Unevenness;
         const double width = m_right - m_left, middle = (m_left + m_right) / 2;
-        return width > (isUnderRoad ? WidestFooting : WidestGutter) && width > LeastForDepth * m_thickness &&
-               LeftEdge() < middle && middle < RightEdge() && !IsLevelUnlikeRoad();
+        return width > (isUnderRoad ? WidestFooting : WidestGutter) &&
+               width > LeastForDepth * m_corners.Thickness() && LeftEdge() < middle && middle < RightEdge() &&
+               !IsLevelUnlikeRoad();
     }
     bool IsLevelUnlikeRoad() const {
         AcGePoint2dArray top;
         for (int i = 0; i < Count(); ++i)
-            if (m_isTop[i]) top.push_back(m_outline[i]);
+            if (m_corners.IsTop(i)) top.push_back(m_outline[i]);
         const auto [lowest, highest] = std::ranges::minmax(top, {}, &AcGePoint2d::y);
         const auto [low, high] = std::ranges::minmax(HeightsOver(*m_lines.top, top));
         return highest.y - lowest.y <= SamePlace && high - low > SamePlace;
@@ -237,37 +288,41 @@ private:
     const Pavement& m_road;
     const RoadLines m_lines;
     const BasePoint& m_axis;
-    double m_left, m_right, m_thickness;
-    std::vector<bool> m_isTop;
+    const LayerCorners m_corners;
+    double m_left, m_right;
 };
 
-// How high the corners of a layer lie over the line of the road that one of them follows.
-class HeightsOverLine {
-public:
-    HeightsOverLine(const c_RuMnPrElement& layer, const c_RuMnPrElement& line) : m_line(line) {
-        for (const auto& corner : layer.GetActivePointArray()) {
-            if (!corner->IsCalculated()) continue;
-            m_low = std::min(m_low, Of(*corner));
-            m_high = std::max(m_high, Of(*corner));
-        }
-    }
-
-    double Of(const c_RuMnPrElemPoint& corner) const { return HeightOver(m_line, corner.GetPositionRef()); }
-    double OfTop() const { return m_high; }
-    bool IsAtTop(const c_RuMnPrElemPoint& corner) const {
-        return m_high - m_low <= Unevenness || m_high - Of(corner) <= Of(corner) - m_low;
-    }
-
-private:
-    const c_RuMnPrElement& m_line;
-    double m_low = std::numeric_limits<double>::max(), m_high = std::numeric_limits<double>::lowest();
+struct FollowedRoad {
+    Pavement pavement;
+    RoadLines lines;
 };
 
-// Null for a corner that follows none.
-const c_RuMnPrElement* FindFollowed(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
-    const c_RuMnPrElemPointIntersect* const following = AsFollowing(corner);
-    return following && corner.IsCalculated() ? profile.FindElement(following->elementTypes.front())
-                                              : nullptr;
+// None for what is no such layer.
+std::optional<FollowedRoad> FindFollowed(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const auto goesWith = [&](const c_RuMnPrElement& line, bool isFollowing) {
+        return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
+            const auto* const following = AsFollowing(*corner);
+            return following ? following->elementTypes.Contains(line.GetElemTipId())
+                             : !isFollowing && FindPointBelow(*corner).elementType == line.GetElemTipId();
+        });
+    };
+    for (const Pavement& road : FindPavements(profile)) {
+        const bool followsSurface = goesWith(road.surface, true);
+        if (followsSurface || goesWith(road.underside, true))
+            return FollowedRoad{road,
+                                {followsSurface ? &road.surface : &road.underside,
+                                 goesWith(road.underside, false) ? &road.underside : &road.surface}};
+    }
+    return std::nullopt;
+}
+
+// None for what doesn't follow the road with that corner.
+std::optional<LayerCorners> FindLayer(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& corner,
+                                      const c_RuMnPrProfil& profile) {
+    const AcGePoint2dArray outline = PlacesOf(element);
+    const auto road = AsFollowing(corner) ? FindFollowed(element, profile) : std::nullopt;
+    if (!road || outline.empty()) return std::nullopt;
+    return LayerCorners(outline, road->lines);
 }
 
 }  // namespace
@@ -289,46 +344,24 @@ void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile)
 
 void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
-    const auto goesWith = [&](const c_RuMnPrElement& line, bool isFollowing) {
-        return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& corner) {
-            const auto* const following = AsFollowing(*corner);
-            return following ? following->elementTypes.Contains(line.GetElemTipId())
-                             : !isFollowing && FindPointBelow(*corner).elementType == line.GetElemTipId();
-        });
-    };
-    for (const Pavement& road : FindPavements(profile)) {
-        const bool followsSurface = goesWith(road.surface, true);
-        if (!axis || !(followsSurface || goesWith(road.underside, true))) continue;
-        const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
-        if (outline.empty()) return;
-        const RoadLines lines{followsSurface ? &road.surface : &road.underside,
-                              goesWith(road.underside, false) ? &road.underside : &road.surface};
-        return RoadLayer(element, outline, profile, road, lines, *axis).Follow();
-    }
+    const auto road = FindFollowed(element, profile);
+    if (!axis || !road) return;
+    const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
+    if (!outline.empty()) RoadLayer(element, outline, profile, road->pavement, road->lines, *axis).Follow();
 }
 
 double DepthToEdit(const c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corner,
                    const c_RuMnPrProfil& profile) {
-    if (const c_RuMnPrElement* const line = FindFollowed(corner, profile))
-        if (const HeightsOverLine heights(element, *line); !heights.IsAtTop(corner))
-            return heights.OfTop() - heights.Of(corner);
-    return -corner.over;
+    const auto layer = FindLayer(element, corner, profile);
+    const int index = element.FindPointIndex(&corner);
+    return layer && !layer->IsTop(index) ? layer->ThicknessAt(index) : -corner.over;
 }
 
 void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, double by,
                const c_RuMnPrProfil& profile) {
-    std::vector<c_RuMnPrElemPointIntersect*> along{&corner};
-    if (const c_RuMnPrElement* const line = FindFollowed(corner, profile)) {
-        const HeightsOverLine heights(element, *line);
-        const auto goesAlong = [&](const c_RuMnPrElemPoint& other) {
-            return FindFollowed(other, profile) == line &&
-                   (heights.IsAtTop(corner) ||
-                    (!heights.IsAtTop(other) &&
-                     std::abs(heights.Of(other) - heights.Of(corner)) <= Unevenness));
-        };
-        for (int i = 0; i < element.GetPointCount(); ++i)
-            if (c_RuMnPrElemPoint* const other = element.GetPointAt(i); other != &corner && goesAlong(*other))
-                along.push_back(static_cast<c_RuMnPrElemPointIntersect*>(other));
-    }
-    for (c_RuMnPrElemPointIntersect* const one : along) one->over -= by;
+    const auto layer = FindLayer(element, corner, profile);
+    const int index = element.FindPointIndex(&corner);
+    for (const int i : layer ? layer->FindAlong(index) : std::vector{index})
+        if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); one == &corner || AsFollowing(*one))
+            static_cast<c_RuMnPrElemPointIntersect*>(one)->over -= by;
 }
