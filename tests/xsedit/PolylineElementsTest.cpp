@@ -40,6 +40,15 @@ protected:
         Update([&](AcDbPolyline& line) { line.setPointAt(index, At(40, offset, height).plan()); });
     }
 
+    // In percent from left to right, around the section at 40.
+    void GiveOneFall(double percent) {
+        c_RuRdPrSkloniOdsek section;
+        for (const double stac : {20, 60})
+            section.AddTocka({{nullptr, RelativeKind::Station, stac}, percent});
+        Road().ChangePrSkloniOdseki()->AddOdsek(section);
+        Road().RecalcPrecniAll();
+    }
+
     using Definitions = std::vector<std::pair<int, PointKind>>;
     Definitions WallPoints() const {
         Definitions points;
@@ -276,6 +285,24 @@ TEST_F(PolylineElements, TheLowerPartOfTheBaseCourseReachesItsUndersideAlsoWhere
     EXPECT_TRUE(SameLine(Wall(), layer()));
 }
 
+// Where the road falls as steeply as a formation does at least, the two are parallel.
+TEST_F(PolylineElements, ABaseCourseDrawnWhereTheRoadIsSteepReachesItsUndersideElsewhere) {
+    const auto layer = [&] {
+        AcGePoint2dArray corners;
+        const double end = Points(40, "ASFALT").back().x - 0.2;
+        for (const auto& [line, x] :
+             {std::pair("ASFALTD3", -end), {"ASFALTD3", end}, {"TAMPON", end}, {"TAMPON", -end}})
+            corners.emplace_back(x, -*HeightOverPath(Points(40, line), {x, 0}));
+        corners.push_back(corners.front());
+        return corners;
+    };
+    GiveOneFall(6);
+    Redraw();
+    MakeWall(layer());
+    GiveOneFall(2.5);
+    EXPECT_TRUE(SameLine(Wall(), layer()));
+}
+
 TEST_F(PolylineElements, AMovedCornerOfASlabInTheAsphaltFollowsThatAsTheOthersDo) {
     const auto heightOf = [&](double x) { return -*HeightOverPath(Points(40, "ASFALT"), {x, 0}); };
     const auto slab = [&](double depth) {
@@ -348,13 +375,6 @@ TEST_F(PolylineElements, ALayerWithANotchInItsBottomFollowsTheRoadAndGetsThicker
 }
 
 TEST_F(PolylineElements, AFootingUnderTheEdgeOfALevelRoadStaysLevelWhereThatFalls) {
-    const auto setFall = [&](double percent) {
-        c_RuRdPrSkloniOdsek section;
-        for (const double stac : {20, 60})
-            section.AddTocka({{nullptr, RelativeKind::Station, stac}, percent});
-        Road().ChangePrSkloniOdseki()->AddOdsek(section);
-        Road().RecalcPrecniAll();
-    };
     const struct {
         const char* name;
         double fall, left, right;
@@ -364,11 +384,11 @@ TEST_F(PolylineElements, AFootingUnderTheEdgeOfALevelRoadStaysLevelWhereThatFall
             {one.left, 100.6}, {one.right, 100.6}, {one.right, 100.2}, {one.left, 100.2}, {one.left, 100.6}};
     };
     for (const auto& one : footings) {
-        setFall(one.fall);
+        GiveOneFall(one.fall);
         Redraw();
         MakeWall(outline(one), one.name);
     }
-    setFall(6);
+    GiveOneFall(6);
     for (const auto& one : footings) EXPECT_TRUE(SameLine(Points(40, one.name), outline(one))) << one.name;
 }
 

@@ -38,9 +38,11 @@ bool IsPutOnLine(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile)
     return line && !IsSlope(*line) && !IsGround(profile, line->GetElemTipId());
 }
 
-// A carriageway and the underside of its base course.
+// A carriageway and the underside of its base course. That of the asphalt is null where the user has deleted
+// it.
 struct Pavement {
     const c_RuMnPrElement& surface;
+    const c_RuMnPrElement* asphalt;
     const c_RuMnPrElement& underside;
 };
 
@@ -50,12 +52,16 @@ struct RoadLines {
 };
 
 std::vector<Pavement> FindPavements(const c_RuMnPrProfil& profile) {
+    const auto findLine = [&](const TypeName& type) {
+        const c_RuMnPrElement* const line = profile.FindElementByName(type.left);
+        return line && line->IsCalculated() ? line : nullptr;
+    };
     std::vector<Pavement> found;
     for (const CarriagewayTypes& types : Type::Carriageways) {
-        const c_RuMnPrElement *const surface = profile.FindElementByName(types.surface.left),
-                                     *const underside = profile.FindElementByName(types.baseCourse.left);
-        if (surface && surface->IsCalculated() && underside && underside->IsCalculated())
-            found.push_back({*surface, *underside});
+        const c_RuMnPrElement* const surface = findLine(types.surface);
+        const c_RuMnPrElement* const underside = findLine(types.baseCourse);
+        if (surface && underside)
+            found.push_back({*surface, findLine(types.asphaltUndersides.back()), *underside});
     }
     return found;
 }
@@ -138,6 +144,15 @@ private:
     const std::vector<double> m_overTop;
     std::vector<bool> m_isTop;
 };
+
+// Whether it reaches from the asphalt down to the underside of the base course. Where the road falls so
+// steeply that the two are parallel, as in a bend, nothing else tells that they aren't so elsewhere.
+bool FillsBaseCourse(const AcGePoint2dArray& outline, const Pavement& road) {
+    if (!road.asphalt) return false;
+    const LayerCorners corners(outline, {road.asphalt, &road.underside});
+    return std::ranges::all_of(std::views::iota(0, std::ssize(outline)),
+                               [&](int i) { return std::abs(corners.HeightOverLine(i)) <= Unevenness; });
+}
 
 // An element with its corners as they lie in this section, and the lines of the carriageway, either of those
 // two, along which its top and its bottom may run as those of a layer.
@@ -335,7 +350,10 @@ void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile)
     for (const Pavement& road : FindPavements(profile)) {
         const c_RuMnPrElement *const surface = &road.surface, *const underside = &road.underside;
         std::vector<RoadLines> choice{{surface, surface}, {underside, underside}, {surface, underside}};
-        if (TopOver(road.underside, outline) <= Unevenness) choice = {choice[1], choice[0]};
+        if (TopOver(road.underside, outline) <= Unevenness)
+            choice = {choice[1], choice[0]};
+        else if (FillsBaseCourse(outline, road))
+            std::ranges::rotate(choice, choice.end() - 1);
         for (const RoadLines& lines : choice)
             if (RoadLayer layer(element, outline, profile, road, lines, *axis); layer.IsWhole())
                 return layer.Follow();
