@@ -159,6 +159,8 @@ public:
     bool GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const;
     // False beyond the lines, with the values at their end.
     bool GetPrecniSkloniAtStac(double stac, double* left, double* right) const;
+    // Whether the two sides fall otherwise anywhere.
+    bool HasCrown() const;
     // The edges' heights in metres, over the centre or the inner edge of a carriageway that turns about that.
     // Else the cross-falls.
     bool GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& right) const;

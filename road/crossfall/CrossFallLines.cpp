@@ -399,6 +399,16 @@ bool c_RuRdRoadObject::GetPrecniSkloniAtStac(double stac, double* left, double* 
     return lines.right.GetYAtX(stac, *right) == 0;
 }
 
+bool c_RuRdRoadObject::HasCrown() const {
+    const auto isCrown = [&](const c_Point2d& point) {
+        Falls falls;
+        GetPrecniSkloniAtStac(point.x, &falls.left, &falls.right);
+        return !IsOneSided(falls);
+    };
+    const BySide<c_PolyLine2d>& lines = GetCrossFallLines();
+    return std::ranges::any_of(lines.left, isCrown) || std::ranges::any_of(lines.right, isCrown);
+}
+
 bool c_RuRdRoadObject::GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& right) const {
     GetPrecniSkloni(left, right);
     const SuperelevationMode mode = GetPrecniMode();

@@ -2076,18 +2076,18 @@ TEST(AreaCommands, ALayersCornerIsTheFootOfItsEndFaceAlsoWhereThatHasNoHeight) {
 }
 
 TEST(AreaCommands, OneThatWasDrawnAlongAStraightLayerFollowsItsCrownElsewhere) {
-    Site site;
-    site.Road().SetRisiPovrsine(true);
-    for (const auto& [stac, crown] : {std::pair(40, 100), {60, 101}})
-        site.AddLine(stac, "ASFALTD1", {{-3, 100}, {0.0, double(crown)}, {3, 100}, {3, 98}, {-3, 98}});
-    const char* const area =
-        "BETON\x1f"
-        "ASFALTD1";
-    for (const std::vector<int>& corners : {std::vector{1, 3, 4, 5}, {3, 4, 5, 1}}) {
-        GiveArea(site, 40, "ASFALTD1", corners, "No");
-        site.Ask(CopyElementsCommand, site.Pick(40, area), "", site.Pick(60, "ZEMIN"));
-        EXPECT_NEAR(AreaOf(site, 40, area), 12, 1e-9);
-        EXPECT_NEAR(AreaOf(site, 60, area), 15, 1e-9);
+    for (const std::string line : {"ASFALTD1", "FROST LAYER OF THE USER"}) {
+        Site site;
+        site.Road().SetRisiPovrsine(true);
+        for (const auto& [stac, crown] : {std::pair(40, 100), {60, 101}})
+            site.AddLine(stac, line, {{-3, 100}, {0.0, double(crown)}, {3, 100}, {3, 98}, {-3, 98}});
+        const std::string area = "BETON\x1f" + line;
+        for (const std::vector<int>& corners : {std::vector{1, 3, 4, 5}, {3, 4, 5, 1}}) {
+            GiveArea(site, 40, line.c_str(), corners, "No");
+            site.Ask(CopyElementsCommand, site.Pick(40, area), "", site.Pick(60, "ZEMIN"));
+            EXPECT_NEAR(AreaOf(site, 40, area), 12, 1e-9) << line;
+            EXPECT_NEAR(AreaOf(site, 60, area), 15, 1e-9) << line;
+        }
     }
 }
 

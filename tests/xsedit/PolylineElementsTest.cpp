@@ -303,6 +303,44 @@ TEST_F(PolylineElements, ABaseCourseDrawnWhereTheRoadIsSteepReachesItsUndersideE
     EXPECT_TRUE(SameLine(Wall(), layer()));
 }
 
+// The second one lies under the first, and hangs on its corners.
+TEST_F(PolylineElements, LayersDrawnWhereTheRoadHasNoCrownHaveItElsewhere) {
+    c_RuRdPrecniSklonKrivina crown = TypedCrossFall(2.5);
+    crown.roofAfter = true;
+    crown.slopeAfter = 2.5;
+    Road().SetPrecniSklonKrivine(&Curve(0), crown);
+    GiveOneFall(4);
+    Redraw();
+    const auto cornersAt = [&](double top, double bottom) {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        const double end = surface.back().x - 0.1;
+        AcGePoint2dArray corners;
+        for (const auto& [x, depth] : {std::pair(-end, top),
+                                       {0.0, top},
+                                       {end, top},
+                                       {end, bottom},
+                                       {0.0, bottom},
+                                       {-end, bottom},
+                                       {-end, top}})
+            corners.emplace_back(x, -*HeightOverPath(surface, {x, 0}) - depth);
+        return corners;
+    };
+    const struct {
+        const char* name;
+        double top, bottom;
+    } layers[] = {{"FIRST", 0.3, 0.4}, {"SECOND", 0.4, 0.55}};
+    for (const auto& one : layers) {
+        AcGePoint2dArray drawn = cornersAt(one.top, one.bottom);
+        std::erase_if(drawn, [](const AcGePoint2d& corner) { return corner.x == 0; });
+        MakeWall(drawn, one.name);
+    }
+    Road().ChangePrSkloniOdseki()->clear();
+    Road().RecalcPrecniAll();
+    ASSERT_GT(Points(40, "ASFALT")[3].y, Points(40, "ASFALT").back().y);
+    for (const auto& one : layers)
+        EXPECT_TRUE(SameLine(Points(40, one.name), cornersAt(one.top, one.bottom))) << one.name;
+}
+
 TEST_F(PolylineElements, AMovedCornerOfASlabInTheAsphaltFollowsThatAsTheOthersDo) {
     const auto heightOf = [&](double x) { return -*HeightOverPath(Points(40, "ASFALT"), {x, 0}); };
     const auto slab = [&](double depth) {

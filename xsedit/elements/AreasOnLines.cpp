@@ -9,6 +9,7 @@
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -91,11 +92,17 @@ bool IsRing(const c_RuMnPrPovrsina& area) {
     return area.GetPointCount() > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
 }
 
-// A carriageway, a railway's formation or a layer of these.
+// A carriageway, a railway's formation or a layer of these, of the calculation or the user's own.
 bool MayHaveCrown(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
     const c_RuMnPrElemTip* const type = line.GetElemTip();
-    return type &&
-           (IsCarriageway(type->name) || IsUndersideOfLayer(type->name) || IsFormation(profile, line));
+    return type && (IsCarriageway(type->name) || IsUndersideOfLayer(type->name) ||
+                    IsFormation(profile, line) || IsOfUser(profile, line.GetElemTipId()));
+}
+
+bool MayBeBend(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const c_RuMnPrElemPoint& corner) {
+    if (!IsOfUser(profile, line.GetElemTipId())) return corner.GetId() <= PointId::SecondWideningEdge.right;
+    const auto axis = FindAxisPoint(profile);
+    return axis && std::abs(corner.GetPositionRef().x - axis->position.x) <= PointTolerance;
 }
 
 // The crown and the edges of lanes between two corners of such a line, if it's straight from one to the
@@ -115,8 +122,8 @@ c_RuMnPrPointReferenceArray FindHiddenBends(const c_RuMnPrProfil& profile, const
         const AcGePoint2d& place = line->GetPointAt(i)->GetPositionRef();
         if (!VerticesBetween(side, side.front(), place, PointTolerance)) return {};
         const c_RuMnPrPointReference corner = line->GetPointReferenceAt(i);
-        if (corner.pointId <= PointId::SecondWideningEdge.right &&
-            !AreWithin(place, before, PointTolerance) && !AreWithin(place, side.back(), PointTolerance))
+        if (MayBeBend(profile, *line, *line->GetPointAt(i)) && !AreWithin(place, before, PointTolerance) &&
+            !AreWithin(place, side.back(), PointTolerance))
             bends.push_back(corner);
         before = place;
     }

@@ -746,6 +746,9 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 
 void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
     const c_RuMnPrElemTipId type = hung.element->GetElemTipId();
+    if (const AcGePoint2dArray places = WithHiddenCrown(*hung.element, hung.places, profile);
+        places != hung.places)
+        hung = HangPlaces(profile, type, places, hung.free);
     if (const c_RuMnPrElement* const former = FindFormer(profile, type)) TakePlaceOf(*former, hung);
     const StandingOnLine standing(profile, type);
     std::optional<LayerNote> note = StoreWithPartsBelow(profile, hung);

@@ -1,6 +1,8 @@
 #include "xsedit/points/RoadLayers.h"
 
+#include "road/RoadObject.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
@@ -30,12 +32,13 @@ const c_RuMnPrElemPointIntersect* AsFollowing(const c_RuMnPrElemPoint& corner) {
     return met && met->reach == HitReach::Layer ? met : nullptr;
 }
 
-// Not on the ground or a slope, nor with a slope that was asked for.
-bool IsPutOnLine(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
+// The line on which a corner was put. Null for the ground, a slope, and a line that it meets with a slope
+// that was asked for.
+const c_RuMnPrElement* FindLineUnder(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
     const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    if (!met || met->search != HitSearch::FirstListed || met->elementTypes.size() != 1) return false;
+    if (!met || met->search != HitSearch::FirstListed || met->elementTypes.size() != 1) return nullptr;
     const c_RuMnPrElement* const line = profile.FindElement(met->elementTypes.front());
-    return line && !IsSlope(*line) && !IsGround(profile, line->GetElemTipId());
+    return line && !IsSlope(*line) && !IsGround(profile, line->GetElemTipId()) ? line : nullptr;
 }
 
 // A carriageway and the underside of its base course. That of the asphalt is null where the user has deleted
@@ -90,17 +93,21 @@ bool CutsCrownOff(const c_RuMnPrElement& line, const AcGePoint2d& from, const Ac
     });
 }
 
+// The next corner at another place, or with a step of -1 the one before.
+int FindNext(const AcGePoint2dArray& outline, int corner, int step) {
+    const int count = static_cast<int>(outline.size());
+    int next = corner;
+    do next = (next + step + count) % count;
+    while (next != corner && AreWithin(outline[next], outline[corner], SamePlace));
+    return next;
+}
+
 // How far to the right the outline runs at one of its corners, or to the left, as the flatter of the two
 // sides does that meet there.
 double RunAt(const AcGePoint2dArray& outline, int corner) {
-    const int count = static_cast<int>(outline.size());
-    const auto wayTo = [&](int step) {
-        AcGeVector2d way;
-        for (int i = 1; i < count && way.length() <= SamePlace; ++i)
-            way = outline[(corner + i * step + count) % count] - outline[corner];
-        return way.normal();
-    };
-    return (wayTo(1) - wayTo(-1)).x;
+    const AcGePoint2d &before = outline[FindNext(outline, corner, -1)],
+                      &next = outline[FindNext(outline, corner, 1)];
+    return ((next - outline[corner]).normal() + (outline[corner] - before).normal()).x;
 }
 
 // The corners of an element as those of a layer, whose top runs along one line of the road, and its bottom
@@ -113,9 +120,10 @@ public:
           m_lines(lines),
           m_isBody(EnclosesBody(outline)),
           m_overTop(HeightsOver(*lines.top, outline)) {
-        const int highest = static_cast<int>(std::ranges::max_element(m_overTop) - m_overTop.begin());
+        const auto highest = std::ranges::max_element(m_overTop) - m_overTop.begin();
+        const double runOfTop = RunAt(outline, static_cast<int>(highest));
         for (int i = 0; i < std::ssize(outline); ++i)
-            m_isTop.push_back(!m_isBody || RunAt(outline, i) * RunAt(outline, highest) > 0);
+            m_isTop.push_back(!m_isBody || RunAt(outline, i) * runOfTop > 0);
     }
 
     bool IsTop(int i) const { return m_isTop[i]; }
@@ -145,6 +153,20 @@ private:
     std::vector<bool> m_isTop;
 };
 
+// The outline of a layer with a corner there on each side that runs along its line.
+AcGePoint2dArray WithCornersAt(double x, const AcGePoint2dArray& outline, const RoadLines& lines) {
+    const LayerCorners corners(outline, lines);
+    AcGePoint2dArray all{outline.front()};
+    for (int i = 1; i < std::ssize(outline); ++i) {
+        const AcGePoint2d &from = outline[i - 1], &to = outline[i];
+        const double share = (x - from.x) / (to.x - from.x);
+        if (0 < share && share < 1 && !CutsCrownOff(corners.LineOf(i), from, to))
+            all.push_back(from + (to - from) * share);
+        all.push_back(to);
+    }
+    return all;
+}
+
 // Whether it reaches from the asphalt down to the underside of the base course. Where the road falls so
 // steeply that the two are parallel, as in a bend, nothing else tells that they aren't so elsewhere.
 bool FillsBaseCourse(const AcGePoint2dArray& outline, const Pavement& road) {
@@ -172,13 +194,18 @@ public:
         m_right = right.x;
     }
 
-    bool IsWhole() const {
+    bool IsLayer() const {
         for (int i = 0; i < Count(); ++i)
             if (!IsPutOnPoint(i) && !IsPutAtPlace(i)) return false;
         const bool isBody = EnclosesBody(m_outline);
         return LiesInOrUnderRoad() && (ReachesAcross() ? isBody || IsThin() : isBody && IsSlab()) &&
                (IsAcrossPavement() || FollowsCrown()) &&
                (IsThin() ? IsSide(true) : IsSide(true) && IsSide(false));
+    }
+    // A layer that hangs on points of the section with a whole side goes with those, unless it fills the base
+    // course from some depth down.
+    bool GoesWithPoints() const {
+        return m_lines.top == m_lines.bottom && (IsHeld(true) || (!IsThin() && IsHeld(false)));
     }
 
     void Follow() {
@@ -195,26 +222,30 @@ private:
     int Count() const { return static_cast<int>(m_outline.size()); }
     double Uneven() const { return ReachesAcross() ? Unevenness : Unevenness / 2; }
     bool IsThin() const { return m_corners.Thickness() <= Uneven(); }
-    // Whether its corners lie on a parallel to its line. A layer that hangs on points of the section with a
-    // whole side goes with those, unless it fills the base course from some depth down.
+    std::vector<int> FindSide(bool isTop) const {
+        std::vector<int> side;
+        for (int i = 0; i < Count(); ++i)
+            if (m_corners.IsTop(i) == isTop || IsThin()) side.push_back(i);
+        return side;
+    }
+    // Whether its corners lie on a parallel to its line.
     bool IsSide(bool isTop) const {
         std::vector<double> heights;
-        bool isHeld = true;
-        for (int i = 0; i < Count(); ++i) {
-            if (m_corners.IsTop(i) != isTop && !IsThin()) continue;
-            heights.push_back(m_corners.HeightOverLine(i));
-            isHeld = isHeld && IsPutOnPoint(i);
-        }
+        for (const int i : FindSide(isTop)) heights.push_back(m_corners.HeightOverLine(i));
+        if (heights.size() < 2) return false;
         const auto [low, high] = std::ranges::minmax(heights);
-        if (heights.size() < 2 || high - low > Uneven()) return false;
-        return m_lines.top == m_lines.bottom ? !isHeld : isTop || std::max(-low, high) <= Unevenness;
+        return high - low <= Uneven() &&
+               (m_lines.top == m_lines.bottom || isTop || std::max(-low, high) <= Unevenness);
+    }
+    bool IsHeld(bool isTop) const {
+        return std::ranges::all_of(FindSide(isTop), [&](int i) { return IsPutOnPoint(i); });
     }
     bool IsPutOnPoint(int i) const { return !FindPointBelow(*m_element.GetPointAt(i)).IsEmpty(); }
     // Whether only that tells where the corner is. The bottom of a layer that runs along the surface meets
     // the underside's corner by chance.
     bool IsPutAtPlace(int i) const {
         const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
-        return AsPutFreely(&corner) || AsFollowing(corner) || IsPutOnLine(corner, m_profile) ||
+        return AsPutFreely(&corner) || AsFollowing(corner) || FindLineUnder(corner, m_profile) ||
                (&m_corners.LineOf(i) != &m_road.underside &&
                 FindPointBelow(corner).elementType == m_road.underside.GetElemTipId());
     }
@@ -312,6 +343,22 @@ struct FollowedRoad {
     RoadLines lines;
 };
 
+// The lines that a new layer may follow, the most likely ones first.
+std::vector<FollowedRoad> FindChoice(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline) {
+    std::vector<FollowedRoad> all;
+    if (outline.empty()) return all;
+    for (const Pavement& road : FindPavements(profile)) {
+        const c_RuMnPrElement *const surface = &road.surface, *const underside = &road.underside;
+        std::vector<RoadLines> choice{{surface, surface}, {underside, underside}, {surface, underside}};
+        if (TopOver(road.underside, outline) <= Unevenness)
+            choice = {choice[1], choice[0]};
+        else if (FillsBaseCourse(outline, road))
+            std::ranges::rotate(choice, choice.end() - 1);
+        for (const RoadLines& lines : choice) all.push_back({road, lines});
+    }
+    return all;
+}
+
 // None for what is no such layer.
 std::optional<FollowedRoad> FindFollowed(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto goesWith = [&](const c_RuMnPrElement& line, bool isFollowing) {
@@ -342,22 +389,27 @@ std::optional<LayerCorners> FindLayer(const c_RuMnPrElement& element, const c_Ru
 
 }  // namespace
 
+AcGePoint2dArray WithHiddenCrown(c_RuMnPrElement& element, const AcGePoint2dArray& drawn,
+                                 const c_RuMnPrProfil& profile) {
+    const c_RuRdRoadObject* const road = ToRoadObject(profile.GetDesignObject());
+    const auto axis = FindAxisPoint(profile);
+    if (drawn.empty() || !axis || !IsOfUser(profile, element.GetElemTipId()) || !road || !road->HasCrown())
+        return drawn;
+    const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
+    for (const FollowedRoad& choice : FindChoice(profile, outline))
+        if (RoadLayer(element, outline, profile, choice.pavement, choice.lines, *axis).IsLayer())
+            return WithCornersAt(axis->position.x, drawn, choice.lines);
+    return drawn;
+}
+
 void LetLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto axis = FindAxisPoint(profile);
     if (!axis || !IsOfUser(profile, element.GetElemTipId())) return;
     const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
-    if (outline.empty()) return;
-    for (const Pavement& road : FindPavements(profile)) {
-        const c_RuMnPrElement *const surface = &road.surface, *const underside = &road.underside;
-        std::vector<RoadLines> choice{{surface, surface}, {underside, underside}, {surface, underside}};
-        if (TopOver(road.underside, outline) <= Unevenness)
-            choice = {choice[1], choice[0]};
-        else if (FillsBaseCourse(outline, road))
-            std::ranges::rotate(choice, choice.end() - 1);
-        for (const RoadLines& lines : choice)
-            if (RoadLayer layer(element, outline, profile, road, lines, *axis); layer.IsWhole())
-                return layer.Follow();
-    }
+    for (const FollowedRoad& choice : FindChoice(profile, outline))
+        if (RoadLayer layer(element, outline, profile, choice.pavement, choice.lines, *axis);
+            layer.IsLayer() && !layer.GoesWithPoints())
+            return layer.Follow();
 }
 
 void LetEditedLayerFollowRoad(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {

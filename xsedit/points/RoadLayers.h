@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/geometry/Points.h"
+
 class c_RuMnPrElement;
 class c_RuMnPrElemPointIntersect;
 class c_RuMnPrProfil;
@@ -7,6 +9,10 @@ class c_RuMnPrProfil;
 // A frost layer, a binder course or a geotextile lies in or under the road in a bend too, where that falls to
 // the other side, and is as thick there as on the straight where it was drawn.
 
+// The places of a new element's corners. A layer that was drawn where the road is straight from edge to edge,
+// as in a bend, has one at the axis too, in its top and its bottom, if the road has a crown elsewhere.
+AcGePoint2dArray WithHiddenCrown(c_RuMnPrElement& element, const AcGePoint2dArray& drawn,
+                                 const c_RuMnPrProfil& profile);
 // Once a new element is whole: one that runs along the surface of a carriageway, or along the underside of
 // its base course, goes up and down with that corner by corner, at any depth and from whichever corner it was
 // drawn. What reaches from edge to edge gets wider with the road. A lane or a patch keeps its width, and goes
