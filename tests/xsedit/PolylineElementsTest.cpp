@@ -412,6 +412,21 @@ TEST_F(PolylineElements, ALayerWithANotchInItsBottomFollowsTheRoadAndGetsThicker
     EXPECT_TRUE(SameLine(Wall(), layer(Thickness + More)));
 }
 
+TEST_F(PolylineElements, ALayerGetsWiderAsAWholeWithItsUpperCorner) {
+    const auto layer = [&](double end) {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        AcGePoint2dArray corners;
+        for (const auto& [x, depth] : {std::pair(0.5, 0.3), {end, 0.3}, {end, 0.5}, {0.5, 0.5}, {0.5, 0.3}})
+            corners.emplace_back(x, -*HeightOverPath(surface, {x, 0}) - depth);
+        return corners;
+    };
+    MakeWall(layer(2.5));
+    const AcGePoint2d wider = layer(3)[1];
+    Ask(EditElementPointsCommand, Pick(40, "ZID"),
+        Marker(40, "ZID", Element(40, "ZID")->GetPointAt(1)->GetId()), "", At(40, wider.x, wider.y), "", "");
+    EXPECT_TRUE(SameLine(Wall(), layer(3))) << Output();
+}
+
 TEST_F(PolylineElements, AFootingUnderTheEdgeOfALevelRoadStaysLevelWhereThatFalls) {
     const struct {
         const char* name;

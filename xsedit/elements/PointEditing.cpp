@@ -443,6 +443,7 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuM
     }
     const auto place = AskNewPlace(point, view);
     if (!place) return false;
+    MoveEndAside(element, point, place->x - point.GetPositionRef().x, profile);
     PutAnew(profile, element, point, *place);
     return true;
 }

@@ -145,6 +145,16 @@ public:
         return along;
     }
 
+    // What goes aside with an upper corner: the lower one at that end.
+    std::vector<int> FindUnder(int corner) const {
+        std::vector<int> under;
+        for (const int step : {-1, 1})
+            if (const int next = FindNext(m_outline, corner, step); IsTop(corner) && !IsTop(next))
+                for (int i = 0; i < std::ssize(m_outline); ++i)
+                    if (AreWithin(m_outline[i], m_outline[next], SamePlace)) under.push_back(i);
+        return under;
+    }
+
 private:
     const AcGePoint2dArray m_outline;
     const RoadLines m_lines;
@@ -434,4 +444,14 @@ void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, dou
     for (const int i : layer ? layer->FindAlong(index) : std::vector{index})
         if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); one == &corner || AsFollowing(*one))
             static_cast<c_RuMnPrElemPointIntersect*>(one)->over -= by;
+}
+
+void MoveEndAside(c_RuMnPrElement& element, const c_RuMnPrElemPoint& corner, double by,
+                  const c_RuMnPrProfil& profile) {
+    const auto layer = FindLayer(element, corner, profile);
+    if (!layer) return;
+    for (const int i : layer->FindUnder(element.FindPointIndex(&corner)))
+        if (auto* const under = dynamic_cast<c_RuMnPrElemPointIntersect*>(element.GetPointAt(i));
+            under && AsFollowing(*under))
+            under->SetDirection(under->direction.vector + AcGeVector2d(by, 0));
 }

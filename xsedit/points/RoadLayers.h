@@ -2,6 +2,7 @@
 
 #include "platform/geometry/Points.h"
 
+class c_RuMnPrElemPoint;
 class c_RuMnPrElement;
 class c_RuMnPrElemPointIntersect;
 class c_RuMnPrProfil;
@@ -29,3 +30,7 @@ double DepthToEdit(const c_RuMnPrElement& element, const c_RuMnPrElemPointInters
 // a whole with its top.
 void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, double by,
                const c_RuMnPrProfil& profile);
+// Before an upper corner at an end of such a layer goes aside by so many metres: the lower one there does so
+// too, and the layer gets wider or narrower.
+void MoveEndAside(c_RuMnPrElement& element, const c_RuMnPrElemPoint& corner, double by,
+                  const c_RuMnPrProfil& profile);
