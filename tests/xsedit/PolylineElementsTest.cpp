@@ -341,6 +341,27 @@ TEST_F(PolylineElements, LayersDrawnWhereTheRoadHasNoCrownHaveItElsewhere) {
         EXPECT_TRUE(SameLine(Points(40, one.name), cornersAt(one.top, one.bottom))) << one.name;
 }
 
+// Its upper corners are those of the asphalt's first layer, and the lower ones lie on the faces of the next.
+TEST_F(PolylineElements, ABinderCourseHangsOnTheAsphaltAndEndsAtItsFacesElsewhereToo) {
+    for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right})
+        SetConstant({ParameterFolder::Road, side, ParameterFolder::DrainageMode}, Parameter::HasSidewalk, 0);
+    Road().RecalcPrecniAll();
+    Redraw();
+    const auto binder = [&] {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        const AcGePoint2d &left = surface.front(), &right = surface.back();
+        return AcGePoint2dArray{{left.x, left.y - 0.05},
+                                {right.x, right.y - 0.05},
+                                {right.x, right.y - 0.11},
+                                {left.x, left.y - 0.11},
+                                {left.x, left.y - 0.05}};
+    };
+    MakeWall(binder());
+    Road().ChangeNastavitve()->SetInt(Setting::StraightsFallRight, 1);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), binder()));
+}
+
 TEST_F(PolylineElements, AMovedCornerOfASlabInTheAsphaltFollowsThatAsTheOthersDo) {
     const auto heightOf = [&](double x) { return -*HeightOverPath(Points(40, "ASFALT"), {x, 0}); };
     const auto slab = [&](double depth) {

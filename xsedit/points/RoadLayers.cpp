@@ -41,6 +41,14 @@ const c_RuMnPrElement* FindLineUnder(const c_RuMnPrElemPoint& corner, const c_Ru
     return line && !IsSlope(*line) && !IsGround(profile, line->GetElemTipId()) ? line : nullptr;
 }
 
+// Whether the line comes up at the carriageway's edge, and so ends what lies in the road there.
+bool HasFaceAtEdge(const c_RuMnPrElement& line) {
+    using namespace Type;
+    const c_RuMnPrElemTip* const type = line.GetElemTip();
+    return (type && IsUndersideOfLayer(type->name)) ||
+           IsOneOf(line, {Gutter.left, Gutter.right, Kerb.left, Kerb.right, KerbBed.left, KerbBed.right});
+}
+
 // A carriageway and the underside of its base course. That of the asphalt is null where the user has deleted
 // it.
 struct Pavement {
@@ -213,8 +221,12 @@ public:
                (IsThin() ? IsSide(true) : IsSide(true) && IsSide(false));
     }
     // A layer that hangs on points of the section with a whole side goes with those, unless it fills the base
-    // course from some depth down.
+    // course from some depth down, or its other side ends at faces, as a binder course does.
     bool GoesWithPoints() const {
+        for (int i = 0; i < Count(); ++i)
+            if (const c_RuMnPrElement* const line = FindLineUnder(*m_element.GetPointAt(i), m_profile);
+                line && HasFaceAtEdge(*line))
+                return false;
         return m_lines.top == m_lines.bottom && (IsHeld(true) || (!IsThin() && IsHeld(false)));
     }
 
