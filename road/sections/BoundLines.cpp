@@ -93,12 +93,12 @@ bool IsBesideAnotherPart(const c_RuMnAlignment& road, const c_Point2d& place, do
            std::abs(other - stac) > muchNearer;
 }
 
-// Of an edging there.
-double EdgingWidthAt(const c_RuRdRoadObject& road, Side side, double stac) {
-    c_RuMnDataValFolder sidewalk =
-        EdgeFolderIn(road.GetParameters(), road.IsSetting15007On(), side)[ParameterFolder::Sidewalk];
-    sidewalk.SelectAtStac(stac);
-    return std::abs(sidewalk.GetDouble(Parameter::SidewalkEdgingWidth));
+// That constant of what stands beside the carriageway there.
+double WidthAt(const c_RuRdRoadObject& road, Side side, ParameterFolder folder, Parameter width,
+               double stac) {
+    c_RuMnDataValFolder values = EdgeFolderIn(road.GetParameters(), road.IsSetting15007On(), side)[folder];
+    values.SelectAtStac(stac);
+    return std::abs(values.GetDouble(width));
 }
 
 // How far from the road's axis the edge lies that an axis leads there, or the height of a grade line. None
@@ -114,7 +114,9 @@ std::optional<double> PlaceAt(const c_RuRdRoadObject& road, const c_RuMnDodatnaO
     if (!road.GetOsPositionAtStac(stac, place)) return std::nullopt;
     const std::optional<double> offset = FindOffset(road, *line, stac, Corridor(place, Farthest, Farthest));
     const std::optional<Side> edging = FindSideOfEdging(road, bound.point);
-    return offset && edging ? *offset - OutwardSign(*edging) * EdgingWidthAt(road, *edging, stac) : offset;
+    if (!offset || !edging) return offset;
+    return *offset - OutwardSign(*edging) * WidthAt(road, *edging, ParameterFolder::Sidewalk,
+                                                    Parameter::SidewalkEdgingWidth, stac);
 }
 
 // The stations between which the line runs.
@@ -340,6 +342,20 @@ std::optional<Side> FindSideOfBorder(const c_RuRdRoadObject& road, const c_RuMnP
     return std::nullopt;
 }
 
+// Of the gutter between the carriageway and a kerb's outer edge. One that follows a line of its own gets as
+// narrow as that leaves it.
+double GutterWidthBeside(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& border, Side side,
+                         double stac) {
+    const auto isOf = [&](const TypeName& name, const c_RuMnPrPointReference& point) {
+        const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindById(point.elementType);
+        return type && type->name == name[side];
+    };
+    const bool isKerb = isOf(Type::Kerb, border) && border.pointId == PointId::KerbOuterTop;
+    const auto isGutter = [&](const auto& bound) { return isOf(Type::Gutter, bound.point); };
+    if (!isKerb || std::ranges::any_of(road.GetDodatnaOsElementPoints(), isGutter)) return 0;
+    return WidthAt(road, side, ParameterFolder::Gutter, Parameter::GutterWidth, stac);
+}
+
 // Whether the point is that of a kerb or a gutter that goes with the carriageway's edge there, and stays as
 // wide as it is. One line can't lead both of its sides: a border that is bound to the same one as the edge
 // goes along, also to where the edge is led later. So does one whose own line leaves it no room.
@@ -355,7 +371,9 @@ bool IsLedByCarriageway(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsEleme
     const bool goesAlong = std::ranges::any_of(all, isOfSameLine);
     const auto hasRoomBeside = [&](const c_RuMnDodatnaOsElementPoint& edge) {
         const auto place = PlaceAt(road, bound, stac), inner = PlaceAt(road, edge, stac);
-        return !place || !inner || OutwardSign(*side) * (*place - *inner) > UnnoticedJump;
+        return !place || !inner ||
+               OutwardSign(*side) * (*place - *inner) - GutterWidthBeside(road, bound.point, *side, stac) >
+                   UnnoticedJump;
     };
     const auto border = std::ranges::find(all, bound);
     return std::ranges::any_of(all, [&](const c_RuMnDodatnaOsElementPoint& other) {

@@ -230,10 +230,12 @@ TEST(BoundPoints, AWideEdgingOfAnOldFileStaysAsItWasSavedUntilItIsBoundAnew) {
 TEST(BoundPoints, AKerbGoesWithTheAsphaltThatFollowedItsLineOrLeavesItNoRoom) {
     using Bound = std::pair<std::string_view, int>;
     const Bound asphalt("ASFALT", 7), kerb(Type::Kerb.right, 3);
-    const std::pair<const char*, double> lines[] = {{"EDGE", 5}, {"COPY", 5}, {"BAY", 6.5}, {"NARROW", 4}};
+    const std::pair<const char*, double> lines[] = {
+        {"EDGE", 5}, {"COPY", 5}, {"BAY", 6.5}, {"NARROW", 4}, {"NEAR", 4.7}};
     const struct {
         std::vector<std::pair<Bound, const char*>> bound;
         double outerEdge;
+        double gutter = 0;
     } cases[] = {{{{asphalt, "EDGE"}, {kerb, "EDGE"}}, 5.12},
                  {{{kerb, "EDGE"}, {asphalt, "EDGE"}}, 5.12},
                  {{{kerb, "EDGE"}, {asphalt, "EDGE"}, {asphalt, "BAY"}}, 6.62},
@@ -241,7 +243,9 @@ TEST(BoundPoints, AKerbGoesWithTheAsphaltThatFollowedItsLineOrLeavesItNoRoom) {
                  {{{asphalt, "EDGE"}, {asphalt, "NARROW"}, {kerb, "EDGE"}}, 5},
                  {{{asphalt, "EDGE"}, {kerb, "COPY"}}, 5.12},
                  {{{kerb, "EDGE"}, {asphalt, "BAY"}}, 6.62},
-                 {{{kerb, "EDGE"}, {asphalt, "NARROW"}}, 5}};
+                 {{{kerb, "EDGE"}, {asphalt, "NARROW"}}, 5},
+                 {{{kerb, "EDGE"}, {asphalt, "NARROW"}}, 5, 0.5},
+                 {{{kerb, "EDGE"}, {asphalt, "NEAR"}}, 5.32, 0.5}};
     for (const auto& one : cases) {
         RoadWithBoundPoints site(94);
         std::string order;
@@ -251,6 +255,8 @@ TEST(BoundPoints, AKerbGoesWithTheAsphaltThatFollowedItsLineOrLeavesItNoRoom) {
             site.BindTo(line, AdditionalLine::Axis, point.first, point.second);
             order.append(point.first).append(" to ").append(line).append(", ");
         }
+        site.SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Gutter},
+                         Parameter::GutterWidth, one.gutter);
         site.Road().RecalcPrecniAll();
         const AcGePoint2dArray sidewalk = site.Points(20, Type::Sidewalk.right);
         ASSERT_FALSE(sidewalk.empty()) << order;
