@@ -683,10 +683,11 @@ void KeepOnlyWideEdgings(c_RuRdRoadObject& road) {
             const auto run = FindRun(road, leading), along = FindRun(road, sidewalk);
             if (!run || !along || sidewalk.point == leading.point || !AreBoundAlike(road, sidewalk, leading))
                 return false;
-            const StationRun common = CommonRun(*run, *along);
-            const double middle = std::midpoint(common.from, common.to);
-            const auto end = PlaceAt(road, sidewalk, middle), place = PlaceAt(road, leading, middle);
-            return end && place && OutwardSign(*side) * (*place - *end) > UnnoticedJump;
+            return std::ranges::any_of(std::views::iota(0, Places), [&](int i) {
+                const double stac = StationOfPlace(CommonRun(*run, *along), i);
+                const auto end = PlaceAt(road, sidewalk, stac), place = PlaceAt(road, leading, stac);
+                return end && place && OutwardSign(*side) * (*place - *end) > UnnoticedJump;
+            });
         };
         if (leading.kind != AdditionalLine::Axis || std::none_of(all.begin(), edging, isFartherIn))
             *edging = leading;

@@ -91,5 +91,5 @@ void KeepGradeLinesOfLane(c_RuRdRoadObject& road);
 // saved then: lets those that are about as long as their grade line stay as they were.
 void BindLanesBeforeTheirGradeLines(c_RuRdRoadObject& road);
 // An edging used to reach from the sidewalk's line to its own. Of those that were bound then, lets the ones
-// that are wider for that stay so until either is bound anew, and the others lead the sidewalk.
+// that are wider for that anywhere stay so until either is bound anew, and the others lead the sidewalk.
 void KeepOnlyWideEdgings(c_RuRdRoadObject& road);

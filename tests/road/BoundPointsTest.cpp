@@ -226,6 +226,18 @@ TEST(BoundPoints, AWideEdgingOfAnOldFileStaysAsItWasSavedUntilItIsBoundAnew) {
         }
 }
 
+TEST(BoundPoints, AnEdgingOfAnOldFileThatIsWideOnlyAtOneEndStaysAsItWasSaved) {
+    RoadWithBoundPoints site(94);
+    site.Bind(Type::Sidewalk.right, 2, AdditionalLine::Axis, 8);
+    LayAxis(*site.Road().AddDodatnaOs("WIDENING"), {{-10, -8.1}, {25, -8.1}, {50, -9}});
+    site.BindTo("WIDENING", AdditionalLine::Axis, Type::Edging.right, 2);
+    site.Road().ChangeDodatnaOsElementPoints()->back().mode = ElementPointMode::User;
+    site.Road().FinishLoading();
+    site.Road().RecalcPrecniAll();
+    for (const double stac : {20, 40})
+        EXPECT_NEAR(site.Points(stac, Type::Sidewalk.right).back().x, 8, 1e-9) << stac;
+}
+
 // A kerb is 12 cm wide, unless its line leaves room for more.
 TEST(BoundPoints, AKerbGoesWithTheAsphaltThatFollowedItsLineOrLeavesItNoRoom) {
     using Bound = std::pair<std::string_view, int>;
