@@ -38,7 +38,17 @@ bool HasChanged(const c_PolyLine2d& before, const c_PolyLine2d& now) {
 
 }  // namespace
 
-GroundOfOthers::GroundOfOthers(const c_RuMnDesignObject& object) {
+std::vector<GroundOfOthers::Profile> GroundOfOthers::ProfilesOf(const c_RuMnDesignObject& object) {
+    std::vector<Profile> profiles;
+    for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
+        if (section.HasProfile() && section.GetPosition().IsValid())
+            profiles.push_back(
+                {section.GetPosition().GetPosition().GetPoint(), LineOf(GetGroundOf(section))});
+    return profiles;
+}
+
+GroundOfOthers::GroundOfOthers(const c_RuMnDesignObject& object)
+    : m_object(object), m_measured(ProfilesOf(object)) {
     for (c_RuMnDesignObject* const other : GetCurrentWorkspace()->GetAllObjects())
         if (other != &object) m_before.push_back({other, GroundLinesOf(*other)});
 }
@@ -48,5 +58,22 @@ std::string GroundOfOthers::FindChanged() const {
     for (const auto& [object, before] : m_before)
         if (!std::ranges::equal(before, GroundLinesOf(*object), std::not_fn(HasChanged)))
             AddToList(names, object->GetName());
+    return names;
+}
+
+std::vector<std::string> GroundOfOthers::FindLeftBehind() const {
+    const std::vector<Profile> now = ProfilesOf(m_object);
+    const auto isAmong = [](const std::vector<Profile>& profiles, const Profile& one) {
+        constexpr double Millimetre = 0.001;
+        return std::ranges::any_of(profiles, [&](const Profile& other) {
+            return one.place.GetDistanceTo(other.place) <= Millimetre &&
+                   !HasChanged(one.ground, other.ground);
+        });
+    };
+    const auto isFormer = [&](const Profile& one) { return isAmong(m_measured, one) && !isAmong(now, one); };
+    std::vector<std::string> names;
+    for (const auto& [object, before] : m_before)
+        if (object->GetId() > m_object.GetId() && std::ranges::any_of(ProfilesOf(*object), isFormer))
+            names.push_back(object->GetName());
     return names;
 }

@@ -16,11 +16,22 @@ public:
     // The names of those that have other heights now. One that has only got ground where it had none isn't
     // among them.
     std::string FindChanged() const;
+    // The copies of the object, as a variant, that still have a surveyed section as it was there, though that
+    // was measured again.
+    std::vector<std::string> FindLeftBehind() const;
 
 private:
+    struct Profile {
+        c_Point2d place;  // on the axis
+        c_PolyLine2d ground;
+    };
+    static std::vector<Profile> ProfilesOf(const c_RuMnDesignObject& object);
+
     struct Ground {
         c_RuMnDesignObject* object;
         std::vector<c_PolyLine2d> lines;
     };
     std::vector<Ground> m_before;
+    const c_RuMnDesignObject& m_object;
+    std::vector<Profile> m_measured;  // its own, before the import
 };

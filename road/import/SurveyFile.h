@@ -43,6 +43,7 @@ enum class ImportText {
     BenchmarksUnused = 51430,
     HeadersInDoubt = 51433,
     SurveyedWider = 51434,
+    CopiesStay = 51435,  // these are design objects
 
     SectionsRead = 51410,       // count
     SectionsMoved = 51411,      // count

@@ -766,5 +766,6 @@ int SurveyedSections::Finish(SurveyFile& file) {
     RenewInFileSurveys();
     RemoveFormerGround(file);
     file.TellChangedGround(m_others.FindChanged());
+    for (const std::string& copy : m_others.FindLeftBehind()) file.LeaveOut(ImportText::CopiesStay, copy);
     return m_moved;
 }

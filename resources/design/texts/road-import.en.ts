@@ -63,6 +63,8 @@ Points of former profiles that stay in the terrain: %d. A file has brought them 
 Sections whose header may be their first point: %d, the first: "%s". If their names and stations are wrong, delete them, and their ground with them. Put their header on a line of its own below the marker, and import again.</translation></message>
     <message><source>51434</source><translation>
 Sections that were surveyed farther out before: %d, the first: "%s". Those points are gone. If they still hold, add them to the file, and import again.</translation></message>
+    <message><source>51435</source><translation>
+Copies of this design object whose sections still stand on the former profiles: %d, the first: "%s". If the ground itself has changed, import the file there as well.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

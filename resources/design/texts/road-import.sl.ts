@@ -63,6 +63,8 @@ Točk nekdanjih profilov, ki ostanejo v modelu terena: %d. Prinesla jih je tudi 
 Profilov, pri katerih je glava morda njihova prva točka: %d, prvi: »%s«. Če so njihova imena in stacionaže napačni, jih izbrišite skupaj s terenom, postavite glavo v svojo vrstico pod oznako in uvozite znova.</translation></message>
     <message><source>51434</source><translation>
 Profilov, ki so bili prej posneti dlje od osi: %d, prvi: »%s«. Tistih točk ni več. Če še veljajo, jih dodajte v datoteko in uvozite znova.</translation></message>
+    <message><source>51435</source><translation>
+Kopij tega objekta, katerih prečni profili imajo še teren prejšnjih posnetkov: %d, prva: »%s«. Če se je spremenil teren sam, uvozite datoteko še tja.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
