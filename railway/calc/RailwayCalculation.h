@@ -65,6 +65,7 @@ public:
     // pole. The value is empty when the section has no such thing.
     bool GetQuantity(DataType type, c_RuMnDataVal& value) const override;
     bool HasRoomOnFormation() const override;
+    AcGePoint2dArray GetRailTops() const override { return {m_track.railTop.left, m_track.railTop.right}; }
     // Where the formation of a track beside this one lies, there is none.
     bool HasRoomForDitch(double from, double to) const override;
 

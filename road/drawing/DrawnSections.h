@@ -58,9 +58,14 @@ public:
     bool FollowChanges();
     // When another drawing has been opened, in which other sections stand, or none.
     void Forget() { *this = DrawnSections(*m_road); }
-    // What a command has told of the sections: the calculation that follows it doesn't say it again.
+    // What a command has told of the sections: the calculation that follows it doesn't say it again. As that
+    // compares with most sections, and a copy with its source, they may find it in others.
     void NoteTold(SectionProblemRange range) { m_told.push_back(std::move(range)); }
-    bool IsTold(const SectionProblemRange& range) const { return std::ranges::count(m_told, range) > 0; }
+    bool IsTold(const SectionProblemRange& range) const {
+        return std::ranges::any_of(m_told, [&](const SectionProblemRange& told) {
+            return told.problem == range.problem && told.element == range.element;
+        });
+    }
     // Once all has followed.
     void ForgetTold() { m_told.clear(); }
     // For a drawing that was saved before the road's last changes: the next call draws all of it again.

@@ -47,7 +47,7 @@ using MeasuredSections = std::vector<MeasuredSection>;
 bool IsCountedAsDrawn(SectionProblem problem) {
     using enum SectionProblem;
     return problem == DitchRises || problem == RailsUnmeasured || problem == RailsMaybeOther ||
-           problem == SlopeComesAndGoes;
+           problem == SlopeComesAndGoes || problem == OtherHeight;
 }
 
 // Those from the first index to the last that lie on the axis.

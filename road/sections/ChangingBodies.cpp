@@ -3,6 +3,8 @@
 #include "model/application/DesignResources.h"
 #include "platform/geometry/Median.h"
 #include "platform/os/Format.h"
+#include "road/sections/RoadDefinition.h"
+#include "xsection/calc/SectionCalculation.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
@@ -10,6 +12,7 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -22,10 +25,11 @@
 namespace {
 
 using Body = BodiesAlongRoad::Body;
+using Level = BodiesAlongRoad::Level;
 using Place = BodiesAlongRoad::Place;
 using Kind = BodiesAlongRoad::Kind;
 
-enum class ChangeText { ThicknessAndUsual = 51197 };
+enum class ChangeText { ThicknessAndUsual = 51197, HeightAndUsual = 51164 };
 
 constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
 
@@ -54,6 +58,51 @@ bool LiesBetweenRoadsLines(const c_RuMnPrElement& element, const c_RuMnPrElemTip
         const c_RuMnPrPointReference below = FindPointBelow(*corner);
         return !below.IsEmpty() && isOfRoad(below.elementType);
     });
+}
+
+// In the middle of what is level there.
+AcGePoint2d TopOf(AcGePoint2dArray outline) {
+    const double height = std::ranges::max(outline, {}, &AcGePoint2d::y).y;
+    std::erase_if(outline, [&](const AcGePoint2d& corner) { return corner.y < height - Touching; });
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    return {(left.x + right.x) / 2, height};
+}
+
+// Over what carries the traffic and what borders it, or under that. None beside it.
+std::optional<Level> LevelOnRoad(const c_RuMnPrProfil& section, const AcGePoint2d& top) {
+    constexpr double Unnoticed = 0.25;  // metres, as in gentle bends
+    std::vector<std::string_view> strips;
+    for (const CarriagewayTypes& types : Type::Carriageways) strips.push_back(types.surface.left);
+    for (const TypeName& border : {Type::Shoulder, Type::Berm, Type::Sidewalk})
+        strips.insert(strips.end(), {border.left, border.right});
+    for (const std::string_view strip : strips)
+        if (const c_RuMnPrElement* const line = section.FindElementByName(strip))
+            if (const auto height = HeightOverTop(PlacesOf(*line), top)) return Level{*height, Unnoticed};
+    return std::nullopt;
+}
+
+// Of what was placed for the trains, as a platform.
+std::optional<Level> LevelAtRails(const AcGePoint2dArray& rails, const AcGePoint2dArray& outline) {
+    constexpr double Unnoticed = 0.05;  // metres
+    const AcGePoint2d top = TopOf(outline);
+    const double track = (rails.front().x + rails.back().x) / 2, height = top.y - *TopOfPath(rails, top.x);
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    const bool isForTrains = left.x < track + ClearOfTrack && track - ClearOfTrack < right.x && height > 0;
+    return isForTrains ? std::optional(Level{height, Unnoticed}) : std::nullopt;
+}
+
+std::optional<Level> FindLevel(const c_RuMnPrProfilDef& section, const c_RuMnPrElement& body,
+                               const AcGePoint2dArray& outline) {
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    const AcGePoint2d top = TopOf(outline);
+    bool goesWithGradeLine = false;
+    for (int i = 0; i < body.GetPointCount(); ++i)
+        goesWithGradeLine |=
+            body.GetPointAt(i)->GetPositionRef().y > top.y - Touching && GoesWithGradeLine(profile, body, i);
+    const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
+    if (!goesWithGradeLine || !ofRoad || !ofRoad->GetCalculation()) return std::nullopt;
+    const AcGePoint2dArray rails = ofRoad->GetCalculation()->GetRailTops();
+    return rails.empty() ? LevelOnRoad(profile, top) : LevelAtRails(rails, outline);
 }
 
 struct Face {
@@ -266,6 +315,32 @@ void AddOtherThickness(const Body& body, Station source, std::vector<SectionProb
     });
 }
 
+// A copy tells of it once. What is told after each calculation is only what no ordinary cross-fall does.
+void AddOtherHeight(const Body& body, Station source, std::vector<SectionProblemRange>& ranges) {
+    constexpr double LeastShare = 0.05;
+    std::vector<double> heights;
+    for (const auto& [stac, place] : body.places)
+        if (place.level) heights.push_back(place.level->height);
+    if (heights.empty()) return;
+    const auto drawn = source ? body.places.find(*source) : body.places.end();
+    const double usual =
+        drawn != body.places.end() && drawn->second.level ? drawn->second.level->height : MedianOf(heights);
+    std::vector<Sample> samples;
+    for (const auto& [stac, place] : body.places) {
+        if (!place.level) continue;
+        const auto [height, unnoticed] = *place.level;
+        const double least = std::max(unnoticed, LeastShare * std::abs(usual)) * (source ? 1 : 4);
+        const bool isOther = std::abs(height - usual) > least;
+        samples.push_back({stac, height, !isOther, isOther, {place.definition, place.definition}});
+    }
+    const std::vector<Sample> odd = FindOdd(std::move(samples), source);
+    if (odd.empty()) return;
+    const double worst =
+        std::ranges::max(odd, {}, [&](const Sample& one) { return std::abs(one.value - usual); }).value;
+    AddUnlessNamed(ranges, {SectionProblem::OtherHeight, odd.front().stac, odd.back().stac, body.name,
+                            FormatText(LoadRuviString(ChangeText::HeightAndUsual), worst, usual)});
+}
+
 // Most pairs are soon told to have nothing to do with each other.
 bool AreNeighbours(const Body& body, const Body& neighbour) {
     std::size_t common = 0, near = 0;
@@ -380,6 +455,7 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
         Place place{PlacesOf(*element), {}, definition};
         if (place.outline.size() < 3) continue;
         if (place.outline.front().distanceTo(place.outline.back()) <= Rounding) place.outline.pop_back();
+        place.level = FindLevel(section, *element, place.outline);
         for (const AcGePoint2d& corner : place.outline)
             place.isOnGround.push_back(std::abs(HeightOverTop(ground, corner).value_or(INFINITY)) <=
                                        Touching);
@@ -403,6 +479,9 @@ std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<Sectio
                 body.type != neighbour.type && (m_copied.empty() || isCopied(body) || isCopied(neighbour)))
                 AddParted(body, neighbour, isCopied(body) && isCopied(neighbour) ? m_source : std::nullopt,
                           named);
+    for (const Body& body : m_bodies)
+        if (body.kind == Kind::ClosedLine && (m_copied.empty() || isCopied(body)))
+            AddOtherHeight(body, m_source, named);
     named.erase(named.begin(), named.begin() + found);
     return named;
 }

@@ -15,7 +15,8 @@ class c_RuMnPrElement;
 //
 // Only what most sections have alike can differ in some. So a fill up to the ground is never named, nor the
 // height of a wall, nor what the user has drawn in another way there. But a wall and a footing that he copies
-// together have to stay so.
+// together have to stay so. What keeps its height over the grade line must also keep that over the road, but
+// for what a gentle bend changes: a noise wall its top, and a duct its cover.
 class BodiesAlongRoad {
 public:
     BodiesAlongRoad() = default;
@@ -25,15 +26,21 @@ public:
     // A calculated section. It stays as it is until the changes have been found.
     void Add(const c_RuMnPrProfilDef& section);
 
-    // Where a body has another thickness than elsewhere, or lies apart from a neighbour or in it, but for
-    // those that are named there already.
+    // Where a body has another thickness than elsewhere, or lies apart from a neighbour or in it, or
+    // otherwise to the road, but for those that are named there already.
     std::vector<SectionProblemRange> FindChanges(std::vector<SectionProblemRange> named = {}) const;
 
     enum class Kind { ClosedLine, Area, Formation };  // the user's layers lie under the last
+    // Of its top, over the road's surface or the rail beside it.
+    struct Level {
+        double height;
+        double unnoticed;  // by how much it may differ
+    };
     struct Place {
         AcGePoint2dArray outline;
         std::vector<bool> isOnGround;  // each corner
         const c_RuMnPrElement* definition;
+        std::optional<Level> level{};  // only of what keeps its height over the grade line
         AcGeBoundBlock2d box{};  // around all that touches it
     };
     struct Body {

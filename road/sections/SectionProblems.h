@@ -22,6 +22,7 @@ enum class SectionProblem {
     AreaCrossesItself = 51140,
     OtherThickness = 51195,       // of one of the user's own, than in most sections
     LeavesNeighbour = 51196,      // likewise: it overlaps what it touches there, or leaves a gap
+    OtherHeight = 51163,          // likewise, over the road's surface or a rail, or under it
     StandsInCarriageway = 51167,  // one of the user's own, which he put beside it
     HangsOverShoulder = 51168,    // likewise: its foot is in the air
     FootInFill = 51185,           // likewise of a wall that he founded in the ground

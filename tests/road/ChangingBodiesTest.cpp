@@ -99,6 +99,24 @@ TEST_F(ChangingBodies, AreNotNamedWhereALayerEndsBeforeAWallThatItReachesElsewhe
     EXPECT_EQ(copied.FindChanges(), std::vector<SectionProblemRange>());
 }
 
+// The lane's edge lies 0.09 m over the axis on the straights, and 0.14 or 0.28 m under it in the bend.
+TEST_F(ChangingBodies, AreNamedWhereTheRoadHasAnotherHeightOverOrUnderThem) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    Draw("DUCT", {{{3.3, -1.2}, axis}, {{0.4, 0}}, {{0, -0.3}}, {{-0.4, 0}}});
+    Draw("MAST", {{{3.3, 10}, axis}, {{0.4, 0}}, {{0, -11}}, {{-0.4, 0}}});
+    Draw("ON THE ROAD", {{{0, -1.2}, m_edge}, {{0.4, 0}}, {{0, -0.3}}, {{-0.4, 0}}});
+    const auto copied = [&] {
+        EXPECT_EQ(Found(), std::vector<SectionProblemRange>()) << "it would be told after each calculation";
+        BodiesAlongRoad bodies(&SectionAt(100), {TypeOf("DUCT"), TypeOf("MAST"), TypeOf("ON THE ROAD")});
+        for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) bodies.Add(section);
+        return bodies.FindChanges();
+    };
+    EXPECT_EQ(copied(), std::vector<SectionProblemRange>()) << "as in all bends";
+    Road().SetPrecniSklonKrivine(&Curve(1), TypedCrossFall(-8));
+    EXPECT_EQ(copied(), (std::vector<SectionProblemRange>{{SectionProblem::OtherHeight, 220, 340, "DUCT",
+                                                           "-0.92 m in places, -1.29 m elsewhere"}}));
+}
+
 // A copy tells of its bodies, and the road is calculated after it.
 TEST_F(ChangingBodies, AreNamedOnceByACommand) {
     Draw("WEDGE", {{{0, -2}, m_crown}, {{0, -2}, m_edge}, {{0, -0.3}}, {{-3.5, -m_rise}}});

@@ -130,6 +130,10 @@ TEST_F(BesideTracks, WhatReachesUpToTheTrainsKeepsItsHeightOverTheRails) {
         }
         EXPECT_TRUE(SameLine(Moved(name), moved, 1e-4)) << name;
     }
+    // Those are as high as the lower one.
+    EXPECT_TRUE(HasPrinted(": OPPOSITE PLATFORM isn't always as high over the road or the rail beside it"));
+    EXPECT_TRUE(HasPrinted("+0.25 m in places, +0.35 m elsewhere"));
+    EXPECT_FALSE(HasPrinted(": PLATFORM isn't always") || HasPrinted(": GANTRY isn't always"));
 }
 
 TEST_F(BesideTracks, WhatIsBuiltOnTheFormationsBreakDoesntJumpOverTheTrack) {

@@ -56,6 +56,8 @@ public:
     bool DoSlopesMeetGround() const;
     // Whether what is laid on the formation has room there, as a road's pavement always has.
     virtual bool HasRoomOnFormation() const { return true; }
+    // From left to right. A road has none.
+    virtual AcGePoint2dArray GetRailTops() const { return {}; }
     // The outermost point but for the ground's.
     bool GetSectionEdgePoint(Side side, AcGePoint2d& point) const;
     bool CollectTrupPoints(c_RuRdTrupPoints& points) const;

@@ -226,6 +226,17 @@ bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point)
     return FindAxisPoint(profile) && IsAxisPoint(profile, step->basePoint);
 }
 
+bool GoesWithGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index) {
+    for (int steps = 0; index >= 0 && steps < element.GetPointCount(); ++steps) {
+        const auto* const step = AsPutFreely(element.GetPointAt(index));
+        if (!step) return false;
+        if (step->basePoint.elementType != element.GetElemTipId())
+            return IsAxisPoint(profile, step->basePoint);
+        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
+    }
+    return false;
+}
+
 const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(corner);
     return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length &&

@@ -56,6 +56,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference&
 // what a click has made.
 bool IsSlopeToLine(const c_RuMnPrElemPoint& corner);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
+// Whether the element's corner is one, or a row of steps from one: so high over the grade line it stays.
+bool GoesWithGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index);
 // Null for a corner that wasn't put at a place. A step whose length the user has typed keeps its base: its
 // direction is that of a slope, and not as long.
 const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner);

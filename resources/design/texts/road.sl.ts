@@ -82,6 +82,8 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51195</source><translation>Element %s %s ni tako debel kot drugje: %s. Kjer je napačen, ga narišite znova.</translation></message>
     <message><source>51196</source><translation>Element %s ima %s razmik do sosednjega ali sega vanj, drugače kot drugje: %s. Kjer je napačen, ga narišite znova.</translation></message>
     <message><source>51197</source><translation>%.3lf m namesto %.3lf m</translation></message>
+    <message><source>51163</source><translation>Element %s %s ni povsod enako visoko nad cesto ali tirnico ob njem: %s. Kjer je napačen, ga narišite znova.</translation></message>
+    <message><source>51164</source><translation>ponekod %+.2lf m, drugje %+.2lf m</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
