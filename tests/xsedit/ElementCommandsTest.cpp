@@ -272,6 +272,51 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     }
 }
 
+// Riprap, or a berm, from amid a slope to its foot: it would stand over the road. From whichever corner, and
+// whichever way round, it is clicked or drawn as a polyline.
+TEST(ElementCommands, WhatCoversTheFootOfASlopeIsLeftOutWhereThatIsShorter) {
+    for (int number = 0; number < 32; ++number) {
+        SCOPED_TRACE(number);
+        const bool isClicked = number & 4, isTurned = number & 8, isBerm = number & 16;
+        Site site;
+        using enum ParameterFolder;
+        site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+        const auto layGround = [&](double height) {
+            site.SectionAt(60).SetTerrainPoints(
+                {SurveyPoint({60, 20, height}), SurveyPoint({60, -20, height})});
+            site.Road().RecalcPrecniAll();
+            site.Redraw();
+        };
+        const auto body = [&](double stac) {
+            const AcGePoint2dArray slope = site.Points(stac, "BREZINA_NASIP_DESNO");
+            const AcGeVector2d up = (slope.front() - slope.back()).normal() * 1.5;
+            const AcGeVector2d thickness = isBerm ? AcGeVector2d(1, 0) : AcGeVector2d(0, -0.3);
+            const AcGePoint2d foot = slope.back();
+            AcGePoint2dArray corners{foot + up, foot, foot + thickness, foot + up + thickness};
+            if (isTurned) std::ranges::reverse(corners);
+            std::ranges::rotate(corners, corners.begin() + number % 4);
+            corners.push_back(corners.front());
+            return corners;
+        };
+        layGround(100.3);
+        const AcGePoint2dArray drawn = body(40);
+        site.AnswerColour(1);
+        if (isClicked) {
+            std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "NASUTJE", "", "_Novatocka"};
+            for (const AcGePoint2d& corner : drawn) inputs.push_back(site.At(40, corner.x, corner.y));
+            inputs.push_back("");
+            site.Ask(ElementMenuCommand, inputs);
+        } else {
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(drawn),
+                     "NASUTJE", "");
+        }
+        site.Ask(CopyElementsCommand, site.Pick(40, "NASUTJE"), "", site.Pick(60, "ZEMIN"));
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60)));
+        layGround(101.5);
+        EXPECT_TRUE(site.Points(60, "NASUTJE").empty());
+    }
+}
+
 // It would meet the ground far behind that where the road lies otherwise.
 TEST(ElementCommands, PavingEndsAtTheThresholdOfAYardFromWhicheverCornerItIsDrawn) {
     Site site;

@@ -120,6 +120,13 @@ std::optional<int> FindCornerToHangOn(const c_RuMnPrProfil& profile, std::span<c
     });
 }
 
+// Whether that side lines a slope from where it meets the ground to a place amid it.
+bool EndsAmidSlope(const c_RuMnPrProfil& profile, const AcGePoint2d& from, const AcGePoint2d& to) {
+    const c_RuMnPrElement* const slope = FindLinedSlope(profile, from, to);
+    return slope && AreWithin(slope->GetLastPoint()->GetPositionRef(), from, SamePlace) &&
+           !IsTiedTo(profile, to);
+}
+
 // The indices of the places in the order in which they are hung. Empty for the order in which they come.
 std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray& places,
                            std::span<const AcGePoint2d> free) {
@@ -128,6 +135,10 @@ std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray
     const auto start = FindCornerToHangOn(profile, corners, free);
     if (!start) return {};
     std::vector<int> order = Ring(corners).From(*start);
+    // The corner amid a slope comes last, and meets that: a step from the ground would lead it out over the
+    // road where the slope is shorter.
+    if (EndsAmidSlope(profile, corners[order[0]], corners[order[1]]))
+        std::reverse(order.begin() + 1, order.end());
     return std::ranges::is_sorted(order) ? std::vector<int>() : order;
 }
 
@@ -173,6 +184,8 @@ HungElement HangInOrder(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& 
     for (const int i : order) corners.push_back(places[i]);
     if (IsClosed(places)) corners.push_back(corners.front());
     std::erase(hung.free, corners.front());
+    if (const AcGePoint2d& last = places[order.back()]; EndsAmidSlope(profile, corners.front(), last))
+        std::erase(hung.free, last);
     AddTiedPoints(profile, *hung.element, corners, hung.free);
     hung.drawn.resize(corners.size(), hung.element->GetLastPoint()->GetId());
     for (std::size_t i = 0; i < order.size(); ++i)
