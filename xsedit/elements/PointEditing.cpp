@@ -228,11 +228,25 @@ int FindEditedCorner(const c_RuMnPrElement& element, const c_RuMnPrElement& befo
     return -1;
 }
 
-// A step from the corner before.
+// Whether the side to a free corner of a body begins on a line or at a point of the section, while the corner
+// itself is built on another one, with which it goes.
+bool IsBuiltAcross(const c_RuMnPrElement& element, int corner) {
+    const bool isClosed = FindCornerBefore(element, 0) >= 0;
+    const int carrier = FindCarrier(element, corner), start = FindCornerBefore(element, corner);
+    if (!isClosed || carrier == corner || carrier == start) return false;
+    const DirectedPoint* const begin = DirectedPoint::Cast(element.GetPointAt(start));
+    return begin && (begin->GetKind() == PointKind::Intersection ||
+                     begin->basePoint.elementType != element.GetElemTipId());
+}
+
+// The step that gives a side its length. It leads there from the corner before, or across the body.
 const c_RuMnPrElemPointVector* SideTo(const c_RuMnPrElement& element, int corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
     const int from = corner < 0 ? -1 : FindCornerBefore(element, corner);
-    return from >= 0 && step && step->basePoint == element.GetPointReferenceAt(from) ? step : nullptr;
+    return from >= 0 && step &&
+                   (step->basePoint == element.GetPointReferenceAt(from) || IsBuiltAcross(element, corner))
+               ? step
+               : nullptr;
 }
 
 // For how long another side runs back along that one, from whose start it begins so far away.
@@ -409,6 +423,23 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
     }
 }
 
+bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
+                const c_Transform2d& view) {
+    const int corner = element.FindPointIndex(&point), start = FindCornerBefore(element, corner);
+    const auto base = IsBuiltAcross(element, corner) ? BaseOf(point, element) : std::nullopt;
+    if (!base) return EditPointDefinition(profile, point, view);
+    const BasePoint from{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
+    const auto side = from.StepTo(point.GetPositionRef());
+    if (!EditStep(*side, view) ||
+        side->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
+        return false;
+    auto& step = static_cast<c_RuMnPrElemPointVector&>(point);
+    const AcGeVector2d way = side->GetPositionRef() - base->position;
+    step.SetDirection(way);
+    step.SetLength(way.length());
+    return true;
+}
+
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                         const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&before);
@@ -475,7 +506,11 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
     for (const auto& corner : element.GetActivePointArray()) places.push_back(corner->GetPositionRef());
     places[edited] = placeOf(former);
     const int start = FindCornerBefore(element, edited);
-    const AcGeVector2d side = places[edited] - places[start], longer = placeOf(*now) - places[edited];
+    const AcGeVector2d longer = placeOf(*now) - places[edited];
+    AcGeVector2d side = places[edited] - places[start];
+    // Elsewhere the line on which it begins may lie otherwise.
+    if (IsBuiltAcross(element, edited) && longer.length() > PointTolerance)
+        side = longer.normal() * side.dot(longer.normal());
     if (std::abs(side.normal().cross(longer)) > PointTolerance) return;
 
     const bool isClosed = FindCornerBefore(element, 0) >= 0;
@@ -501,8 +536,8 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
 
     const c_RuMnPrElemPointVector* const step = SideTo(element, opposite);
     if (!step) return;
-    const BasePoint base{step->basePoint, places[FindCornerBefore(element, opposite)] + longer};
-    if (side.dot(places[opposite] - base.position) < 0)
+    const BasePoint base{step->basePoint, places[IndexOf(element, step->basePoint)] + longer};
+    if (side.dot(places[opposite] - places[FindCornerBefore(element, opposite)] - longer) < 0)
         element.ReplacePoint(element.GetPointReferenceAt(opposite), StepTo(places[opposite], base, *step));
 }
 
@@ -593,10 +628,16 @@ bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& 
                      ? EndFrom(element.GetPointReferenceAt(index - 1), *next, element)
                      : nullptr;
     const Bases bases = BasesOf(*removed, element);
+    // A corner on a line, met from there, would be met elsewhere from across the body.
+    Bases beside = bases;
+    if (next && next->IsCalculated() && IsBuiltAcross(element, index))
+        beside.height = BasePoint{element.GetPointReferenceAt(index + 1), next->GetPositionRef()};
+    const int before = FindCornerBefore(element, index);
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPoint& other = *element.GetPointAt(i);
         if (&other == removed || !other.IsCalculated()) continue;
-        if (auto rebuilt = BuiltWithout(gone, other, bases))
+        const bool isMet = i == before && other.GetKind() == PointKind::Intersection;
+        if (auto rebuilt = BuiltWithout(gone, other, isMet ? beside : bases))
             element.ReplacePoint(element.GetPointReferenceAt(i), std::move(rebuilt));
     }
     if (!element.RemovePoint(gone)) return false;

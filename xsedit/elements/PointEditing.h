@@ -20,6 +20,11 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
 // Asks anew for what defines the point: its place, slope, distance or elements. True when it was changed.
 bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
+// The same for a corner of an element. One of a body has the length and the slope of the side that leads to
+// it, also where it is built on another corner than that side begins at.
+bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
+                const c_Transform2d& view);
+
 // Whether the changed point has passed one that leads the other way from the same base: as if the right end
 // of a river's bed lay to the left of its left end. `before` is the point as it was.
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,

@@ -112,7 +112,7 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
     if (const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
         return EditSeparate(m_profile, element, *separate, m_view);
     const std::unique_ptr<c_RuMnPrElemPoint> before = point.Clone();
-    if (!EditPointDefinition(m_profile, point, m_view)) return false;
+    if (!EditCorner(m_profile, element, point, m_view)) return false;
     if (LiesBeyondOpposite(m_profile, element, *before, point)) {
         Tell(PointEditText::BeyondOtherEnd);
         return false;
