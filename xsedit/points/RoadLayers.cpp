@@ -185,6 +185,19 @@ AcGePoint2dArray WithCornersAt(double x, const AcGePoint2dArray& outline, const 
     return all;
 }
 
+// Whether one of them hangs on a layer of the road there, and so stays with that where the others get another
+// depth.
+bool HangsOnLayerAt(double x, const AcGePoint2dArray& outline, const c_RuMnPrProfil& profile) {
+    const auto isOnLayer = [&](const c_RuMnPrElement& line) {
+        const c_RuMnPrElemTip* const type = line.GetElemTip();
+        return type && IsUndersideOfLayer(type->name) &&
+               std::ranges::any_of(outline, [&](const auto& corner) {
+                   return std::abs(corner.x - x) <= SamePlace && line.IsPointOn(corner);
+               });
+    };
+    return std::ranges::any_of(profile.GetElements().Items(), isOnLayer);
+}
+
 // Whether it reaches from the asphalt down to the underside of the base course. Where the road falls so
 // steeply that the two are parallel, as in a bend, nothing else tells that they aren't so elsewhere.
 bool FillsBaseCourse(const AcGePoint2dArray& outline, const Pavement& road) {
@@ -419,8 +432,10 @@ AcGePoint2dArray WithHiddenCrown(c_RuMnPrElement& element, const AcGePoint2dArra
         return drawn;
     const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
     for (const FollowedRoad& choice : FindChoice(profile, outline))
-        if (RoadLayer(element, outline, profile, choice.pavement, choice.lines, *axis).IsLayer())
-            return WithCornersAt(axis->position.x, drawn, choice.lines);
+        if (RoadLayer(element, outline, profile, choice.pavement, choice.lines, *axis).IsLayer()) {
+            const AcGePoint2dArray places = WithCornersAt(axis->position.x, drawn, choice.lines);
+            return HangsOnLayerAt(axis->position.x, places, profile) ? drawn : places;
+        }
     return drawn;
 }
 
