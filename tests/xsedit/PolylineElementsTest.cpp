@@ -341,6 +341,26 @@ TEST_F(PolylineElements, LayersDrawnWhereTheRoadHasNoCrownHaveItElsewhere) {
         EXPECT_TRUE(SameLine(Points(40, one.name), cornersAt(one.top, one.bottom))) << one.name;
 }
 
+TEST_F(PolylineElements, ALayerDrawnRightUnderTheAsphaltStaysEvenWhereThatGetsThicker) {
+    c_RuRdPrecniSklonKrivina crown = TypedCrossFall(2.5);
+    crown.roofAfter = true;
+    crown.slopeAfter = 2.5;
+    Road().SetPrecniSklonKrivine(&Curve(0), crown);
+    GiveOneFall(4);
+    Redraw();
+    const auto layer = [&] {
+        const auto at = [&](double x, double depth) {
+            return AcGePoint2d(x, -*HeightOverPath(Points(40, "ASFALT"), {x, 0}) - depth);
+        };
+        return AcGePoint2dArray{at(-2, 0.15), at(2, 0.15), at(2, 0.35), at(-2, 0.35), at(-2, 0.15)};
+    };
+    MakeWall(layer());
+    SetConstant({ParameterFolder::Road, ParameterFolder::General, ParameterFolder::Asphalt},
+                Parameter::AsphaltThickness1, 0.1);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), layer()));
+}
+
 // Its upper corners are those of the asphalt's first layer, and the lower ones lie on the faces of the next.
 TEST_F(PolylineElements, ABinderCourseHangsOnTheAsphaltAndEndsAtItsFacesElsewhereToo) {
     for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right})
