@@ -127,7 +127,8 @@ void NameBedsOverGround(const c_RuRgRegulacijaObject& river) {
             return HeightOverPath(ground->GetPath(PathBuffer()), end->GetPositionRef()).value_or(0) >
                    WorthNaming;
         };
-        // Through the air a slope may still reach the bank, or end in that.
+        // Through the air a slope may still reach the bank. It's missing where it comes out of that beyond
+        // the ground.
         const auto isOver = [&](Side side) {
             const c_RuMnPrElement* const slope = profile.FindElementByName(ChannelType::Slope[side]);
             return slope && std::ranges::any_of(slope->GetActivePointArray(), [&](const auto& end) {

@@ -66,6 +66,12 @@ const c_RuTrSkupTock* FindFileSurvey(const c_RuTrTockaId& id) {
     return nullptr;
 }
 
+// Whether a point of the longitudinal profile was levelled for that, and not taken from a field book's
+// header: it has a name, which no file of points has given to it.
+bool WasLevelled(const c_RuTrTocka& onAxis) {
+    return !onAxis.name.empty() && !FindFileSurvey(onAxis.id);
+}
+
 void AddToSurvey(const c_RuTrSkupTockId& group, const c_RuTrTockaId& id, std::string_view name) {
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     if (const c_RuTrTocka* const tocka = terrain.FindTocka(id))
@@ -199,8 +205,7 @@ c_RuTrTockaIdArray FindRepeatedOnAxis(const c_RuMnPrProfilDef& section, double s
     for (const c_RuTrTockaId& id : object->GetVpZemin().GetIncludedIds()) {
         const c_RuTrTocka* const onAxis = terrain.FindTocka(id);
         if (!onAxis || onAxis->point.plan().distanceTo(place) > AtPlace) continue;
-        const bool isOfLine = !onAxis->name.empty() && !FindFileSurvey(id);  // a header's has no name
-        if (isOfLine) continue;
+        if (WasLevelled(*onAxis)) continue;
         const auto isSame = [&](const c_RuTrTockaId& own) {
             const c_RuTrTocka* const tocka = terrain.FindTocka(own);
             return tocka && own != id && tocka->point.plan().distanceTo(place) <= Beside &&
@@ -250,11 +255,13 @@ std::vector<c_RuTrTocka> TakeOffTerrainLine(c_RuMnDesignObject& object, const c_
     for (const c_RuTrTockaId& id : line.GetIncludedIds()) {
         if (!gone.contains(id)) {
             onAxis.push_back(id);
-        } else if (const auto* const kept =
-                       line.FindLevelled(GetZeminApp()->GetDatabase().FindTocka(id)->point.plan())) {
-            levelled.push_back(*kept);
-            line.ForgetLevelled(kept->id);
+            continue;
         }
+        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+        const c_RuTrTocka* const kept = tocka ? line.FindLevelled(tocka->point.plan()) : nullptr;
+        if (!kept) continue;
+        levelled.push_back(*kept);
+        line.ForgetLevelled(kept->id);
     }
     line.SetPoints(onAxis);
     return levelled;
@@ -712,15 +719,14 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     }
 }
 
-// Whether a point of the longitudinal profile has its height from a former survey of its section. What was
-// levelled has a name, which no file of points has given to it.
+// Whether a point of the longitudinal profile has its height from a former survey of its section.
 bool SurveyedSections::IsStaleOnAxis(const c_RuTrTockaId& id) const {
     const c_RuMnVpZemin& line = m_object.GetVpZemin();
     const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
     if (!tocka || std::ranges::count(line.GetIncludedIds(), id) == 0) return false;
     if (const c_RuTrTocka* const levelled = line.FindLevelled(tocka->point.plan()))
         return std::abs(levelled->point.z - tocka->point.z) > c_RuTrXYIndex::Rounding;
-    return tocka->name.empty() || FindFileSurvey(id);
+    return !WasLevelled(*tocka);
 }
 
 // One side that was measured again says nothing about the axis.

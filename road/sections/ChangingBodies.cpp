@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <set>
 #include <utility>
 
@@ -82,9 +83,9 @@ std::optional<Level> LevelOnRoad(const c_RuMnPrProfil& section, const AcGePoint2
 }
 
 // Of what was placed for the trains, as a platform.
-std::optional<Level> LevelAtRails(const AcGePoint2dArray& rails, const AcGePoint2dArray& outline) {
+std::optional<Level> LevelAtRails(const AcGePoint2dArray& rails, const AcGePoint2dArray& outline,
+                                  const AcGePoint2d& top) {
     constexpr double Unnoticed = 0.05;  // metres
-    const AcGePoint2d top = TopOf(outline);
     const double track = (rails.front().x + rails.back().x) / 2, height = top.y - *TopOfPath(rails, top.x);
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
     const bool isForTrains = left.x < track + ClearOfTrack && track - ClearOfTrack < right.x && height > 0;
@@ -95,14 +96,16 @@ std::optional<Level> FindLevel(const c_RuMnPrProfilDef& section, const c_RuMnPrE
                                const AcGePoint2dArray& outline) {
     const c_RuMnPrProfil& profile = section.GetProfil();
     const AcGePoint2d top = TopOf(outline);
-    bool goesWithGradeLine = false;
-    for (int i = 0; i < body.GetPointCount(); ++i)
-        goesWithGradeLine |=
-            body.GetPointAt(i)->GetPositionRef().y > top.y - Touching && GoesWithGradeLine(profile, body, i);
+    const auto keepsItsHeight = [&](int corner) {
+        return body.GetPointAt(corner)->GetPositionRef().y > top.y - Touching &&
+               GoesWithGradeLine(profile, body, corner);
+    };
     const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
-    if (!goesWithGradeLine || !ofRoad || !ofRoad->GetCalculation()) return std::nullopt;
+    if (!ofRoad || !ofRoad->GetCalculation() ||
+        std::ranges::none_of(std::views::iota(0, body.GetPointCount()), keepsItsHeight))
+        return std::nullopt;
     const AcGePoint2dArray rails = ofRoad->GetCalculation()->GetRailTops();
-    return rails.empty() ? LevelOnRoad(profile, top) : LevelAtRails(rails, outline);
+    return rails.empty() ? LevelOnRoad(profile, top) : LevelAtRails(rails, outline, top);
 }
 
 struct Face {

@@ -49,6 +49,16 @@ protected:
         Road().RecalcPrecniAll();
     }
 
+    // Around the section at 40 the road falls to one side.
+    void GiveCrownElsewhere() {
+        c_RuRdPrecniSklonKrivina crown = TypedCrossFall(2.5);
+        crown.roofAfter = true;
+        crown.slopeAfter = 2.5;
+        Road().SetPrecniSklonKrivine(&Curve(0), crown);
+        GiveOneFall(4);
+        Redraw();
+    }
+
     using Definitions = std::vector<std::pair<int, PointKind>>;
     Definitions WallPoints() const {
         Definitions points;
@@ -305,12 +315,7 @@ TEST_F(PolylineElements, ABaseCourseDrawnWhereTheRoadIsSteepReachesItsUndersideE
 
 // The second one lies under the first, and hangs on its corners.
 TEST_F(PolylineElements, LayersDrawnWhereTheRoadHasNoCrownHaveItElsewhere) {
-    c_RuRdPrecniSklonKrivina crown = TypedCrossFall(2.5);
-    crown.roofAfter = true;
-    crown.slopeAfter = 2.5;
-    Road().SetPrecniSklonKrivine(&Curve(0), crown);
-    GiveOneFall(4);
-    Redraw();
+    GiveCrownElsewhere();
     const auto cornersAt = [&](double top, double bottom) {
         const AcGePoint2dArray surface = Points(40, "ASFALT");
         const double end = surface.back().x - 0.1;
@@ -342,12 +347,7 @@ TEST_F(PolylineElements, LayersDrawnWhereTheRoadHasNoCrownHaveItElsewhere) {
 }
 
 TEST_F(PolylineElements, ALayerDrawnRightUnderTheAsphaltStaysEvenWhereThatGetsThicker) {
-    c_RuRdPrecniSklonKrivina crown = TypedCrossFall(2.5);
-    crown.roofAfter = true;
-    crown.slopeAfter = 2.5;
-    Road().SetPrecniSklonKrivine(&Curve(0), crown);
-    GiveOneFall(4);
-    Redraw();
+    GiveCrownElsewhere();
     const auto layer = [&] {
         const auto at = [&](double x, double depth) {
             return AcGePoint2d(x, -*HeightOverPath(Points(40, "ASFALT"), {x, 0}) - depth);

@@ -420,16 +420,6 @@ void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     }
 }
 
-int FindHeldCorner(const c_RuMnPrElement& element) {
-    int index = element.GetPointCount() > 0 ? 0 : -1;
-    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
-        const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(index));
-        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
-        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
-    }
-    return index;
-}
-
 c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element) {
     for (const auto& corner : element.GetActivePointArray())
         if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(corner.get());

@@ -15,11 +15,6 @@ void GoWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // are as they stay.
 void EndWithSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
-// The corner on which the element's first one hangs, over others between them: that one itself, where it is
-// built on what lies outside. An element that is only there on conditions has them in this corner. -1 for
-// none.
-int FindHeldCorner(const c_RuMnPrElement& element);
-
 // On which conditions alone an element is drawn, as a wall that ends with its slope. Empty for all others.
 c_RuMnPrElemPointIf_ConditionArray FindConditions(const c_RuMnPrElement& element);
 // Only on these conditions, unless the corner on which it hangs has several places already.

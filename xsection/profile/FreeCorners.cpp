@@ -110,6 +110,17 @@ std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_R
     return tied;
 }
 
+// From a corner down to that which is no step from another one of the element.
+template <typename AsStep>
+int FindUnderSteps(const c_RuMnPrElement& element, int index, AsStep asStep) {
+    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
+        const c_RuMnPrElemPointVector* const step = asStep(element.GetPointAt(index));
+        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
+        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
+    }
+    return index;
+}
+
 }  // namespace
 
 std::unique_ptr<c_RuMnPrElemPointVector> BasePoint::StepTo(const AcGePoint2d& place) const {
@@ -226,23 +237,27 @@ bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point)
     return FindAxisPoint(profile) && IsAxisPoint(profile, step->basePoint);
 }
 
-bool GoesWithGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index) {
-    for (int steps = 0; index >= 0 && steps < element.GetPointCount(); ++steps) {
-        const auto* const step = AsPutFreely(element.GetPointAt(index));
-        if (!step) return false;
-        if (step->basePoint.elementType != element.GetElemTipId())
-            return IsAxisPoint(profile, step->basePoint);
-        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
-    }
-    return false;
-}
-
 const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(corner);
     return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length &&
                    std::abs(step->direction.vector.length() - step->value) < PointTolerance
                ? step
                : nullptr;
+}
+
+int FindCarrier(const c_RuMnPrElement& element, int index) {
+    return FindUnderSteps(element, index, AsPutFreely);
+}
+
+bool GoesWithGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index) {
+    const auto* const step = AsPutFreely(element.GetPointAt(FindCarrier(element, index)));
+    return step && IsAxisPoint(profile, step->basePoint);
+}
+
+int FindHeldCorner(const c_RuMnPrElement& element) {
+    return FindUnderSteps(element, element.GetPointCount() > 0 ? 0 : -1, [](const c_RuMnPrElemPoint* corner) {
+        return dynamic_cast<const c_RuMnPrElemPointVector*>(corner);
+    });
 }
 
 std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {

@@ -56,11 +56,18 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference&
 // what a click has made.
 bool IsSlopeToLine(const c_RuMnPrElemPoint& corner);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
-// Whether the element's corner is one, or a row of steps from one: so high over the grade line it stays.
-bool GoesWithGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index);
 // Null for a corner that wasn't put at a place. A step whose length the user has typed keeps its base: its
 // direction is that of a slope, and not as long.
 const c_RuMnPrElemPointVector* AsPutFreely(const c_RuMnPrElemPoint* corner);
+
+// With which a free corner goes, over others between them: one of the element, or itself where it is built on
+// what lies outside.
+int FindCarrier(const c_RuMnPrElement& element, int index);
+// Whether the element's corner is free, and stays as high over the grade line.
+bool GoesWithGradeLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index);
+// The corner on which the element's first one hangs, also over sides of a typed length. An element that is
+// only there on conditions has them in this corner. -1 for none.
+int FindHeldCorner(const c_RuMnPrElement& element);
 
 // As the element would stand in the section. Some corners may be built on later ones.
 std::unique_ptr<c_RuMnPrElement> PlacedCopy(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -37,12 +37,6 @@ bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition
     return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
 }
 
-// Of an axis that isn't empty, whatever becomes of its curves.
-std::array<c_RuMnAlgnPosDefinition, 2> EndsOf(const c_RuMnAlignment& axis) {
-    return {{{&axis, c_RuMnKrivRelativePos(axis.GetFirstKrivina(), RelativeKind::Start, 0)},
-             {&axis, c_RuMnKrivRelativePos(axis.GetLastKrivina(), RelativeKind::End, 0)}}};
-}
-
 }  // namespace
 
 c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(SectionedRoute* designObject, c_RuMnAlignment* alignment)
@@ -312,7 +306,9 @@ int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
 int c_RuMnPrProfilDefSeznam::AddAtCutEnds() {
     if (m_alignment->IsEmpty()) return 0;
     int added = 0;
-    for (const c_RuMnAlgnPosDefinition& place : EndsOf(*m_alignment)) {
+    for (const auto& [curve, end] : {std::pair(m_alignment->GetFirstKrivina(), RelativeKind::Start),
+                                     std::pair(m_alignment->GetLastKrivina(), RelativeKind::End)}) {
+        const c_RuMnAlgnPosDefinition place(m_alignment, c_RuMnKrivRelativePos(curve, end, 0));
         const auto [before, after] = FindNeighbours(place.GetStac());
         if (before && after && before->HoldsUserWork() && after->HoldsUserWork())
             added += AddUnnamed(MainPointFlags, place);

@@ -216,15 +216,6 @@ int FindCornerBefore(const c_RuMnPrElement& element, int index) {
     return index == 0 && isClosed ? count - 2 : index - 1;
 }
 
-int FindCarrier(const c_RuMnPrElement& element, int index) {
-    for (int steps = 0; steps < element.GetPointCount(); ++steps) {
-        const auto* const step = AsPutFreely(element.GetPointAt(index));
-        if (!step || step->basePoint.elementType != element.GetElemTipId()) break;
-        index = element.FindPointIndex(element.FindPointById(step->basePoint.pointId));
-    }
-    return index;
-}
-
 bool EnclosesBody(const AcGePoint2dArray& outline) {
     return outline.size() > 2 && outline.back().distanceTo(outline.front()) <
                                      outline.back().distanceTo(outline[outline.size() - 2]);

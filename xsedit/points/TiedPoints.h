@@ -56,10 +56,6 @@ bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index);
 // Which corner was drawn before that one; before the first one of a closed outline, the last. -1 for none.
 int FindCornerBefore(const c_RuMnPrElement& element, int index);
 
-// With which a free corner goes, over others between them: one of the element, or itself where it is built on
-// what lies outside.
-int FindCarrier(const c_RuMnPrElement& element, int index);
-
 // Whether the outline leads back to where it begins. The last side of a lining may be left out; a ditch ends
 // far from its beginning.
 bool EnclosesBody(const AcGePoint2dArray& outline);
