@@ -212,11 +212,14 @@ std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindCrossing(
     c_RuMnAlgnPosition position;
     if (tracks.empty() || !GetOsPositionAtStac(stac, position)) return {};
 
+    // Tracks that begin or end beside each other still do so when their apexes have been moved.
+    constexpr double Beside = 1;
     const Corridor corridor(position, NeighbourReach, NeighbourReach);
     std::vector<NeighbouringTrack> found;
     for (int place = 0; place < std::ssize(tracks); ++place) {
         if (!tracks[place]) continue;
-        if (const std::optional<Corridor::Crossing> crossing = corridor.CrossingOf(tracks[place]->GetOs()))
+        if (const std::optional<Corridor::Crossing> crossing =
+                corridor.CrossingOf(tracks[place]->GetOs(), Beside))
             found.push_back({place, tracks[place], crossing->stac, crossing->offset});
     }
     return found;

@@ -18,9 +18,7 @@ std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& ax
     if (axis.IntersectWithPolyline(m_line, found, Extend::None, &m_centre) > 0)
         take(found->stac, found->point);
 
-    // Rounding decides whether an axis that ends on the section crosses it.
-    constexpr double Rounding = 0.005;  // metres, of coordinates that were typed or drawn
-    const double reach = nearest ? Rounding : std::max(beside, Rounding);
+    const double reach = nearest ? 0 : beside;
     c_Point2d start, end;
     if (axis.IsEmpty()) return nearest;
     if (axis.GetFirstKrivina()->GetZacetek(start) && HasOnLine(start, reach)) take(0, start);
@@ -29,9 +27,13 @@ std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& ax
 }
 
 bool Corridor::HasOnLine(const c_Point2d& point, double beside) const {
+    // Rounding decides whether an axis that ends on the section crosses it.
+    constexpr double Rounding = 0.005;  // metres, of coordinates that were typed or drawn
+    constexpr double Turned = 0.1;      // radians, by the edit of an apex
     const AcGeVector2d way(point.x - m_centre.x, point.y - m_centre.y);
     const double offset = way.dot(m_right);
-    return std::abs(way.cross(m_right)) < beside && -m_widths.left <= offset && offset <= m_widths.right;
+    const double reach = std::max(Rounding, std::min(beside, Turned * std::abs(offset)));
+    return std::abs(way.cross(m_right)) < reach && -m_widths.left <= offset && offset <= m_widths.right;
 }
 
 c_Point2d Corridor::At(double offset) const {

@@ -19,8 +19,8 @@ public:
     // The place has a point and a direction.
     Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rightWidth);
 
-    // Of several, the one that is nearest to the section's own axis. An axis that doesn't cross it may end so
-    // many metres beside it.
+    // Of several, the one that is nearest to the section's own axis. An axis that doesn't cross it may end up
+    // to so many metres beside it, where an edit that turned the section has left it.
     std::optional<Crossing> CrossingOf(const c_RuMnAlignment& axis, double beside = 0) const;
 
     c_Point2d At(double offset) const;

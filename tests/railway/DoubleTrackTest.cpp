@@ -233,13 +233,14 @@ TEST(DoubleTrack, ShowsWhatLiesLeftOfATrackThatRunsTheOtherWayOnTheRight) {
 TEST(DoubleTrack, LeavesOutTracksThatDontPassOrHaveNoHeightThere) {
     TestTrackSection section;
     section.AddNeighbour({{0, -8}, {50, -8}}, 100);
+    section.AddNeighbour({{101, 8}, {150, 8}}, 100);
     section.AddNeighbour({{0, -4}, {200, -4}}, 100).GetNiveleta().DeleteAll();
     section.AddNeighbour({{0, 4}, {200, 4}}, 100);
     section.Generate();
     std::vector<std::pair<int, double>> tracks;
     for (const c_RuRlPrecniCalculation2* track : section.calculation->GetTracksByOffset())
         tracks.emplace_back(track->GetTrackIndex(), std::round(track->GetNeighbourOffset()));
-    EXPECT_EQ(tracks, (std::vector<std::pair<int, double>>{{4, -4}, {1, 0}}));
+    EXPECT_EQ(tracks, (std::vector<std::pair<int, double>>{{5, -4}, {1, 0}}));
 }
 
 // In a cutting, where a track alone has a ditch on either side.
@@ -271,6 +272,20 @@ TEST(DoubleTrack, HasNoDitchUnderEitherTrack) {
         EXPECT_EQ(hasDitch(0, "JAREK_DESNO"), hasDitchesBetween);
         EXPECT_EQ(hasDitch(1, "JAREK_LEVO"), hasDitchesBetween);
         EXPECT_TRUE(hasDitch(1, "JAREK_DESNO"));
+    }
+}
+
+// The sections at both ends turn, and pass up to 40 cm beside the ends of the other track.
+TEST(DoubleTrack, StaysOneUpToItsEndsWhenTheApexesAreMoved) {
+    for (const double aside : {-20.0, -0.7, 0.7, 20.0}) {
+        SCOPED_TRACE(aside);
+        TestRailway site;
+        site.Axis({{0, 0}, {250, aside}, {500, 0}});
+        site.GradeLine({{0, 100}, {site.Railway().GetOsEndStac(), 100}});
+        c_RuRlRailwayObject& right = site.AddNeighbour({{0, -4}, {250, aside - 4}, {500, -4}}, 100);
+        for (const c_RuRlRailwayObject* const track : {&site.Railway(), &right})
+            for (const double stac : {0.0, track->GetOsEndStac()})
+                EXPECT_EQ(track->FindTracksBeside(stac, {}).size(), 1u) << stac;
     }
 }
 
