@@ -346,19 +346,40 @@ TEST_F(PolylineElements, LayersDrawnWhereTheRoadHasNoCrownHaveItElsewhere) {
         EXPECT_TRUE(SameLine(Points(40, one.name), cornersAt(one.top, one.bottom))) << one.name;
 }
 
-TEST_F(PolylineElements, ALayerDrawnRightUnderTheAsphaltStaysEvenWhereThatGetsThicker) {
-    GiveCrownElsewhere();
-    const auto layer = [&] {
-        const auto at = [&](double x, double depth) {
-            return AcGePoint2d(x, -*HeightOverPath(Points(40, "ASFALT"), {x, 0}) - depth);
-        };
-        return AcGePoint2dArray{at(-2, 0.15), at(2, 0.15), at(2, 0.35), at(-2, 0.35), at(-2, 0.15)};
+// Its crown lies on that of the asphalt, or of another layer, whether it was drawn with it or in a bend.
+TEST_F(PolylineElements, ALayerRightUnderTheAsphaltStaysEvenWhereOneOfThemGetsThickerOrDeeper) {
+    constexpr double Thickness = 0.2;
+    const auto layer = [&](double end, double depth, bool hasCrown) {
+        AcGePoint2dArray corners;
+        for (const auto& [x, down] : {std::pair(-end, depth),
+                                      {0.0, depth},
+                                      {end, depth},
+                                      {end, depth + Thickness},
+                                      {0.0, depth + Thickness},
+                                      {-end, depth + Thickness},
+                                      {-end, depth}})
+            if (x != 0 || hasCrown)
+                corners.emplace_back(x, -*HeightOverPath(Points(40, "ASFALT"), {x, 0}) - down);
+        return corners;
     };
-    MakeWall(layer());
+    const struct {
+        const char* name;
+        double end;
+    } layers[] = {{"CLICKED", 2}, {"IN_BEND", 2.5}};
+    MakeWall(layer(layers[0].end, 0.15, true), layers[0].name);
+    GiveCrownElsewhere();
+    MakeWall(layer(layers[1].end, 0.15, false), layers[1].name);
+    Road().ChangePrSkloniOdseki()->clear();
     SetConstant({ParameterFolder::Road, ParameterFolder::General, ParameterFolder::Asphalt},
                 Parameter::AsphaltThickness1, 0.1);
     Road().RecalcPrecniAll();
-    EXPECT_TRUE(SameLine(Wall(), layer()));
+    Redraw();
+    for (const auto& [name, end] : layers) {
+        EXPECT_TRUE(SameLine(Points(40, name), layer(end, 0.15, true))) << name;
+        Ask(EditElementPointsCommand, Pick(40, name),
+            Marker(40, name, Element(40, name)->GetPointAt(0)->GetId()), "0.25", "", "");
+        EXPECT_TRUE(SameLine(Points(40, name), layer(end, 0.25, true))) << name << Output();
+    }
 }
 
 // Its upper corners are those of the asphalt's first layer, and the lower ones lie on the faces of the next.

@@ -185,19 +185,6 @@ AcGePoint2dArray WithCornersAt(double x, const AcGePoint2dArray& outline, const 
     return all;
 }
 
-// Whether one of them hangs on a layer of the road there, and so stays with that where the others get another
-// depth.
-bool HangsOnLayerAt(double x, const AcGePoint2dArray& outline, const c_RuMnPrProfil& profile) {
-    const auto isOnLayer = [&](const c_RuMnPrElement& line) {
-        const c_RuMnPrElemTip* const type = line.GetElemTip();
-        return type && IsUndersideOfLayer(type->name) &&
-               std::ranges::any_of(outline, [&](const auto& corner) {
-                   return std::abs(corner.x - x) <= SamePlace && line.IsPointOn(corner);
-               });
-    };
-    return std::ranges::any_of(profile.GetElements().Items(), isOnLayer);
-}
-
 // Whether it reaches from the asphalt down to the underside of the base course. Where the road falls so
 // steeply that the two are parallel, as in a bend, nothing else tells that they aren't so elsewhere.
 bool FillsBaseCourse(const AcGePoint2dArray& outline, const Pavement& road) {
@@ -276,13 +263,24 @@ private:
         return std::ranges::all_of(FindSide(isTop), [&](int i) { return IsPutOnPoint(i); });
     }
     bool IsPutOnPoint(int i) const { return !FindPointBelow(*m_element.GetPointAt(i)).IsEmpty(); }
-    // Whether only that tells where the corner is. The bottom of a layer that runs along the surface meets
-    // the underside's corner by chance.
+    // Whether only that tells where the corner is.
     bool IsPutAtPlace(int i) const {
         const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
         return AsPutFreely(&corner) || AsFollowing(corner) || FindLineUnder(corner, m_profile) ||
-               (&m_corners.LineOf(i) != &m_road.underside &&
-                FindPointBelow(corner).elementType == m_road.underside.GetElemTipId());
+               IsOnPointByChance(i);
+    }
+    // The bottom of a layer that runs along the surface meets the underside's corner so. And a point that
+    // holds only a part of a side, as the asphalt's crown or that of a layer above, would keep this where it
+    // is when the rest gets another depth.
+    bool IsOnPointByChance(int i) const {
+        if (!IsPutOnPointOfOther(m_element, i)) return false;
+        const c_RuMnPrElement* const line =
+            m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(i)).elementType);
+        const c_RuMnPrElemTip* const type = line ? line->GetElemTip() : nullptr;
+        const bool isOfRoad = type && (IsCarriageway(type->name) || IsUndersideOfLayer(type->name)),
+                   isAmid = m_left + AtEnd < m_outline[i].x && m_outline[i].x < m_right - AtEnd;
+        return (line == &m_road.underside && &m_corners.LineOf(i) != line) ||
+               ((isOfRoad || isAmid) && !IsHeld(m_corners.IsTop(i)));
     }
 
     // Or on it, as an overlay.
@@ -432,10 +430,8 @@ AcGePoint2dArray WithHiddenCrown(c_RuMnPrElement& element, const AcGePoint2dArra
         return drawn;
     const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
     for (const FollowedRoad& choice : FindChoice(profile, outline))
-        if (RoadLayer(element, outline, profile, choice.pavement, choice.lines, *axis).IsLayer()) {
-            const AcGePoint2dArray places = WithCornersAt(axis->position.x, drawn, choice.lines);
-            return HangsOnLayerAt(axis->position.x, places, profile) ? drawn : places;
-        }
+        if (RoadLayer(element, outline, profile, choice.pavement, choice.lines, *axis).IsLayer())
+            return WithCornersAt(axis->position.x, drawn, choice.lines);
     return drawn;
 }
 
@@ -464,12 +460,13 @@ double DepthToEdit(const c_RuMnPrElement& element, const c_RuMnPrElemPointInters
     return layer && !layer->IsTop(index) ? layer->ThicknessAt(index) : -corner.over;
 }
 
-void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, double by,
+void LayDeeper(c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corner, double by,
                const c_RuMnPrProfil& profile) {
     const auto layer = FindLayer(element, corner, profile);
     const int index = element.FindPointIndex(&corner);
+    LetEditedLayerFollowRoad(element, profile);  // a file may have one whose crown hangs on the asphalt
     for (const int i : layer ? layer->FindAlong(index) : std::vector{index})
-        if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); one == &corner || AsFollowing(*one))
+        if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); i == index || AsFollowing(*one))
             static_cast<c_RuMnPrElemPointIntersect*>(one)->over -= by;
 }
 

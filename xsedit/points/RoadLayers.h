@@ -28,7 +28,7 @@ double DepthToEdit(const c_RuMnPrElement& element, const c_RuMnPrElemPointInters
                    const c_RuMnPrProfil& profile);
 // Lays it deeper by so many metres. The layer gets as much thicker wherever it was as thick, and goes down as
 // a whole with its top.
-void LayDeeper(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& corner, double by,
+void LayDeeper(c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corner, double by,
                const c_RuMnPrProfil& profile);
 // Before an upper corner at an end of such a layer goes aside by so many metres: the lower one there does so
 // too, and the layer gets wider or narrower.
