@@ -60,6 +60,18 @@ std::optional<MeasuredRail> MeasureFrom(const c_RuMnAlignment& axis, const c_RuT
                         {toPoint.dot(onwards.right()), tocka.point.z}};
 }
 
+// The way back.
+PlaceInPlan PlaceBeside(const c_RuMnAlignment& axis) {
+    return [&axis](double stac, double offset) {
+        c_Point2d foot;
+        double direction = 0;
+        const double onAxis = std::clamp(stac, 0.0, axis.GetEndStac());
+        axis.GetPointAtStac(onAxis, foot, &direction);
+        const AcGeVector2d onwards(std::cos(direction), std::sin(direction));
+        return AcGePoint2d(foot) + onwards * (stac - onAxis) + onwards.right() * offset;
+    };
+}
+
 }  // namespace
 
 std::vector<MeasuredRail> TrackSurvey::TakeRails(const c_RuTrTockaIdArray& ids) const {
@@ -79,7 +91,7 @@ const SurveyedTracks& TrackSurvey::OnTerrain() {
     c_RuTrTockaIdArray ids;
     if (const c_RuTrPovrsina* const ground = GetZeminApp()->GetDatabase().FindPovrsina(surface))
         ground->GetTockaIdsOfIncludedGroups(ids);
-    m_onTerrain = SurveyedTracks(TakeRails(ids));
+    m_onTerrain = SurveyedTracks(TakeRails(ids), PlaceBeside(m_railway.GetOs()));
     m_ground.Renew();
     m_surface = surface;
     m_axisRevision = revision;
@@ -107,17 +119,23 @@ std::vector<MeasuredRail> TrackSurvey::TakeRailsAround(const c_RuMnPrProfilDef& 
     return rails;
 }
 
-// From the nearest sections. Those beyond only tell whether there is a gap between them.
+// From the nearest sections. Those beyond only tell how the track curves, or whether there is a gap between
+// them.
 std::vector<PassingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef& section) const {
     constexpr int Beyond = 5;
     double stac = 0;
     section.GetStac(stac);
     std::vector<PassingTrack> tracks = SurveyedTracks(TakeRailsAround(section, 1)).FindAt(stac, 0);
     if (tracks.empty()) return tracks;
-    const auto farther = SurveyedTracks(TakeRailsAround(section, Beyond)).FindAt(stac, 0);
+    const auto farther =
+        SurveyedTracks(TakeRailsAround(section, Beyond), PlaceBeside(m_railway.GetOs())).FindAt(stac, 0);
     const bool isMeasured = std::ranges::all_of(farther, &PassingTrack::isMeasured);
     const bool mayBeOther = std::ranges::any_of(farther, &PassingTrack::mayBeOther);
     for (PassingTrack& track : tracks) {
+        const auto same = std::ranges::find_if(farther, [&](const ExistingTrack& other) {
+            return std::abs(other.Centre().x - track.Centre().x) < SameTrack;
+        });
+        if (same != farther.end()) track.railTop = same->railTop;
         track.isMeasured = isMeasured;
         track.mayBeOther = mayBeOther;
     }

@@ -9,6 +9,32 @@ namespace {
 
 constexpr double SharpestBend = 200;  // the radius, in metres
 
+// Those before and behind a place, and the next ones beyond them, of which one may be missing.
+struct PointsAround {
+    const MeasuredRail *before, &from, &to, *behind;
+};
+
+struct PlaceInCurve {
+    double aside;
+    double unevenness;  // of its bend
+};
+
+PlaceInCurve FindInCurve(const PointsAround& points, const auto& placeOf, double x) {
+    const AcGePoint2d from = placeOf(points.from), to = placeOf(points.to);
+    const double slope = (to.y - from.y) / (to.x - from.x);
+    const auto bendTo = [&](const AcGePoint2d& outer) {
+        return (outer.y - from.y - slope * (outer.x - from.x)) / ((outer.x - from.x) * (outer.x - to.x));
+    };
+    const auto placeFor = [&](double bend) { return from.y + (x - from.x) * (slope + (x - to.x) * bend); };
+    if (!points.before || !points.behind) {
+        const double bend = bendTo(placeOf(points.before ? *points.before : *points.behind));
+        return {placeFor(bend), std::abs(bend)};
+    }
+    const AcGePoint2d before = placeOf(*points.before), behind = placeOf(*points.behind);
+    const double first = bendTo(before), last = bendTo(behind);
+    return {placeFor(std::lerp(first, last, (x - before.x) / (behind.x - before.x))), std::abs(last - first)};
+}
+
 }  // namespace
 
 void SurveyedRail::Add(const MeasuredRail& point) {
@@ -28,6 +54,42 @@ AcGePoint2d SurveyedRail::At(double stac) const {
     const MeasuredRail& from = PointBefore(stac);
     if (m_points.size() < 2) return from.place;
     return PlaceBetween(from, *(&from + 1), stac);
+}
+
+// The nearest point on that side of a stretch between two that is far enough from it to tell a bend. Null
+// where the rail ends, or wasn't measured for long.
+const MeasuredRail* SurveyedRail::FindBeside(int from, int step) const {
+    constexpr double Nearest = 0.5, Farthest = 2;  // times the stretch's length
+    const double length = m_points[from + 1].stac - m_points[from].stac;
+    const int end = step < 0 ? from : from + 1;
+    for (int i = end + step; i >= 0 && i < std::ssize(m_points); i += step) {
+        const double distance = std::abs(m_points[i].stac - m_points[end].stac);
+        if (distance > Farthest * length) break;
+        if (distance >= Nearest * length) return &m_points[i];
+    }
+    return nullptr;
+}
+
+// The old track runs on in its own curve, or in that of the axis which renews it: whichever the points around
+// there lie on more evenly.
+double SurveyedRail::OffsetInCurve(double stac, const PlaceInPlan& inPlan) const {
+    const int index = FindBefore(stac);
+    if (m_points.size() < 3 || stac < m_points[index].stac || stac > m_points[index + 1].stac || IsGap(index))
+        return At(stac).x;
+    const PointsAround points{FindBeside(index, -1), m_points[index], m_points[index + 1],
+                              FindBeside(index, 1)};
+    if (!points.before && !points.behind) return At(stac).x;
+
+    const AcGePoint2d onAxis = inPlan(stac, 0);
+    const AcGeVector2d right = inPlan(stac, 1) - onAxis;
+    const auto besideAxis = [](const MeasuredRail& point) { return AcGePoint2d(point.stac, point.place.x); };
+    const auto fromSection = [&](const MeasuredRail& point) {
+        const AcGeVector2d way = inPlan(point.stac, point.place.x) - onAxis;
+        return AcGePoint2d(right.cross(way), right.dot(way));
+    };
+    const PlaceInCurve asAxis = FindInCurve(points, besideAxis, stac),
+                       onItsOwn = FindInCurve(points, fromSection, 0);
+    return asAxis.unevenness < onItsOwn.unevenness ? asAxis.aside : onItsOwn.aside;
 }
 
 // Whether the next point is much farther than they lie from each other around there.

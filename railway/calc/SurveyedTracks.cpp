@@ -36,7 +36,8 @@ const TrackPlace* FindTurnout(const TrackPlace& end, const TrackPlace& next,
 
 }  // namespace
 
-SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
+SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails, PlaceInPlan inPlan)
+    : m_inPlan(std::move(inPlan)) {
     const TrackPoints points = FindTrackPoints(rails);
     const std::vector<std::vector<TrackPlace>> tracks = FindTracks(points.places);
     for (const std::vector<TrackPlace>& places : tracks) m_tracks.emplace_back(places);
@@ -108,8 +109,11 @@ double SurveyedTracks::Track::OffsetAt(double stac) const {
     return (rails.left.At(stac).x + rails.right.At(stac).x) / 2;
 }
 
-PassingTrack SurveyedTracks::Track::At(double stac) const {
-    return {{rails.left.PointBefore(stac).name, {rails.left.At(stac), rails.right.At(stac)}},
+PassingTrack SurveyedTracks::Track::At(double stac, const PlaceInPlan& inPlan) const {
+    const auto topOf = [&](const SurveyedRail& rail) {
+        return AcGePoint2d(rail.OffsetInCurve(stac, inPlan), rail.At(stac).y);
+    };
+    return {{rails.left.PointBefore(stac).name, {topOf(rails.left), topOf(rails.right)}},
             rails.left.IsMeasuredAt(stac) || rails.right.IsMeasuredAt(stac),
             std::ranges::any_of(doubtful,
                                 [&](const auto& gap) { return stac > gap.first && stac < gap.second; })};
@@ -143,7 +147,7 @@ std::vector<PassingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds)
             *same = &track;
     }
     std::vector<PassingTrack> passing;
-    for (const Track* const track : found) passing.push_back(track->At(stac));
+    for (const Track* const track : found) passing.push_back(track->At(stac, m_inPlan));
     std::ranges::sort(passing, {}, [](const ExistingTrack& track) { return track.Centre().x; });
     return passing;
 }

@@ -11,12 +11,13 @@ struct PassingTrack : ExistingTrack {
     bool mayBeOther = false;
 };
 
-// Existing tracks along an axis. Each rail runs straight from one place where it was measured to the next,
-// also where the other one wasn't. Several tracks may have one name, and the places of one may have several.
+// Existing tracks along an axis. Each rail runs from one place where it was measured to the next, also where
+// the other one wasn't. Several tracks may have one name, and the places of one may have several.
 class SurveyedTracks {
 public:
     SurveyedTracks() = default;
-    explicit SurveyedTracks(const std::vector<MeasuredRail>& rails);
+    // Without its place in the plan the axis is straight.
+    explicit SurveyedTracks(const std::vector<MeasuredRail>& rails, PlaceInPlan inPlan = BesideStraightAxis);
 
     // Those that pass the station, from left to right. Where a track begins and ends it counts for that many
     // metres more. Of two that still lie on the same rails at a turnout, the one counts that the axis
@@ -38,10 +39,11 @@ private:
 
         void Add(const TrackPlace& place);
         bool Passes(double stac, double beyondEnds) const;
-        PassingTrack At(double stac) const;
+        PassingTrack At(double stac, const PlaceInPlan& inPlan) const;
         double OffsetAt(double stac) const;
     };
 
+    static AcGePoint2d BesideStraightAxis(double stac, double offset) { return {stac, -offset}; }
     bool IsOnOther(const Track& track, const TrackPlace& end, double farthest) const;
     void LeadToTurnouts(const std::vector<std::vector<TrackPlace>>& tracks,
                         const std::vector<TrackPlace>& places);
@@ -49,4 +51,5 @@ private:
     static bool CountsBefore(const Track& track, const Track& other, double stac);
 
     std::vector<Track> m_tracks;
+    PlaceInPlan m_inPlan;
 };

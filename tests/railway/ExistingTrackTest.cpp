@@ -1,5 +1,7 @@
 #include "platform/os/Format.h"
 #include "railway/calc/SurveyedTracks.h"
+#include "road/sections/Corridor.h"
+#include "terrain/application/TerrainApplication.h"
 #include "tests/railway/TestTrackSection.h"
 
 namespace {
@@ -68,6 +70,41 @@ TEST(ExistingTrack, HasNoMeasuresWithoutBothRails) {
     EXPECT_TRUE(Texts(section).empty());
     for (int i = 0; i < 5; ++i) EXPECT_FALSE(Measure(section, DataType::TrackShift + i));
     EXPECT_FALSE(Measure(section, DataType::Track1Station));
+}
+
+// Its rails were measured every 20 m, for the terrain or in sections. The new track leaves it in an arc, or
+// renews it in its place.
+TEST(ExistingTrack, CurvesAsItWasMeasured) {
+    for (const auto& [isRenewed, isOnTerrain] :
+         {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
+        SCOPED_TRACE(FormatText("renewed: %d, on the terrain: %d", isRenewed, isOnTerrain));
+        TestRailway site;
+        site.Ground({-50, -50}, {250, 100}, [](double, double) { return 100; });
+        site.Axis({{0, 0}, {120, 0}, {240, 30}}, 400);
+        site.GradeLine({{0, 102}, {200, 102}});
+        site.Sections(10);
+        const auto axisAt = [&](double stac) {
+            c_RuMnAlgnPosition position;
+            EXPECT_TRUE(site.Railway().GetOsPositionAtStac(stac, position));
+            return position;
+        };
+        for (int stac = 0; stac <= 200; stac += 20)
+            for (const double aside : {-0.75, 0.75}) {
+                const c_RuMnAlgnPosition axis = axisAt(stac);
+                const c_Point2d rail = isRenewed ? Corridor(axis, 1, 1).At(aside) : c_Point2d(stac, aside);
+                const c_RuTrTockaId id = GetZeminApp()->AddImportedTocka(GetZeminApp()->EnsureFirstPovrsina(),
+                                                                         {rail.x, rail.y, 101.5}, "GRT", {});
+                if (!isOnTerrain) site.SectionAt(stac).AddTerrainPoint(id);
+            }
+        for (int stac = 50; stac <= 110; stac += 20) {
+            if (isOnTerrain) site.SectionAt(stac).SetTerrainFromNearPoints(true);
+            site.Railway().EnsurePrecni(site.SectionAt(stac), SectionDetail::Whole);
+            c_RuMnDataVal shift;
+            site.SectionAt(stac).GetDataVal(DataType::TrackShift, shift);
+            const double aside = axisAt(stac).GetPoint().y / std::cos(axisAt(stac).GetAngle());
+            EXPECT_NEAR(shift.GetDouble(), isRenewed ? 0 : -aside, 0.01) << stac;
+        }
+    }
 }
 
 TEST(SurveyedTracks, AreToldApartAlsoWhereTheirRailsHaveOneName) {
