@@ -588,6 +588,36 @@ TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
     }
 }
 
+// Their median is 3 m wide, from -1 to 2.
+TEST(RoadSection, AMediansShouldersMeetWhereItIsTooNarrowForBoth) {
+    const struct {
+        BySide<double> widths;
+        double leftEnd, rightEnd;
+    } cases[] = {
+        {{1, 1.5}, 0, 0.5}, {{2, 1}, 1, 1}, {{2, 2}, 0.5, 0.5}, {{2.5, 1}, 1, 1}, {{0.5, 4}, -0.5, -0.5}};
+    for (const auto& [widths, leftEnd, rightEnd] : cases) {
+        using enum ParameterFolder;
+        TestSection section;
+        section.motorway = true;
+        section.height = 95;
+        section.Set(MedianLeft, Parameter::MedianWidthLeft, 1.0);
+        section.Set(MedianRight, Parameter::MedianWidthRight, 2.0);
+        section.Set(DrainPipe, Parameter::MedianDrainPipeDrawn, 0);
+        for (const auto& [half, width] : {std::pair(MedianLeft, widths.left), {MedianRight, widths.right}})
+            section.parameters.FindFolder({Motorway, Median, half, Shoulder})
+                ->GetValues()
+                .GetDefaults()
+                .FindById(Parameter::MedianShoulderWidth)
+                ->SetDouble(width);
+        section.Build(true);
+        const AcGePoint2dArray grass = section.Points(Type::MedianGrass.left);
+        ASSERT_EQ(grass.size(), 2u);
+        EXPECT_NEAR(grass.front().x, leftEnd, 1e-9) << widths.left;
+        EXPECT_NEAR(grass.back().x, rightEnd, 1e-9) << widths.left;
+        EXPECT_EQ(section.Quantity(Type::FillArea.left) > 0.01, leftEnd < rightEnd) << widths.left;
+    }
+}
+
 TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
     MakeMotorway(MedianEdge::GutterAndKerb, 1);
     Build();

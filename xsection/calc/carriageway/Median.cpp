@@ -4,6 +4,8 @@
 #include "xsection/calc/sides/Drainage.h"
 #include "xsection/calc/sides/Kerbs.h"
 
+#include <algorithm>
+
 namespace {
 
 const c_RuMnDataValFolder& GeneralValues(const SectionSide& section) {
@@ -15,17 +17,34 @@ PointRef InnerEdge(const SectionSide& half) {
     return half.Point(half.Pavement().surface, PointId::SecondWideningEdge[Opposite(half.side)]);
 }
 
+const c_RuMnDataValFolder& ShoulderValues(const SectionSide& half) {
+    return half.calculation.GetMedianFolder(half.side, ParameterFolder::Shoulder);
+}
+
+// In a median that is too narrow for both they meet: in its middle, or where the narrower one ends.
+BySide<double> FitShoulders(const SectionSide& section) {
+    BySide<double> widths;
+    for (const Side side : BothSides)
+        widths[side] = ShoulderValues(section.On(side)).GetDouble(Parameter::MedianShoulderWidth);
+    const auto left = section.Place(InnerEdge(section.On(Side::Left))),
+               right = section.Place(InnerEdge(section.On(Side::Right)));
+    if (!left || !right) return widths;
+    const double room = std::max(0.0, right->x - left->x);
+    const auto fit = [&](Side side) {
+        return std::min(widths[side], std::max(room / 2, room - widths[Opposite(side)]));
+    };
+    return {fit(Side::Left), fit(Side::Right)};
+}
+
 // Gives its edge towards the axis.
-PointRef BuildShoulder(const SectionSide& half) {
-    const c_RuMnDataValFolder& values =
-        half.calculation.GetMedianFolder(half.side, ParameterFolder::Shoulder);
+PointRef BuildShoulder(const SectionSide& half, double width) {
+    const c_RuMnDataValFolder& values = ShoulderValues(half);
     const SlopeRatio fall = values.GetRatio(Parameter::MedianShoulderFall);
     const double thickness = values.GetDouble(Parameter::MedianShoulderThickness);
 
     Line shoulder = half.NewLine(Type::MedianShoulder);
     const PointRef start = shoulder.Append(At(InnerEdge(half)));
-    const PointRef edge = shoulder.Append(
-        Across(start, half.Inwards(fall.run, -fall.rise), values.GetDouble(Parameter::MedianShoulderWidth)));
+    const PointRef edge = shoulder.Append(Across(start, half.Inwards(fall.run, -fall.rise), width));
     shoulder.Append(Below(edge, thickness));
     shoulder.Append(Below(start, thickness));
     shoulder.Append(At(start));
@@ -34,8 +53,9 @@ PointRef BuildShoulder(const SectionSide& half) {
 
 // Both give the point from which the drain is measured.
 PointRef BuildLocilnaBankina(const SectionSide& section) {
-    const PointRef left = BuildShoulder(section.On(Side::Left));
-    const PointRef right = BuildShoulder(section.On(Side::Right));
+    const BySide<double> widths = FitShoulders(section);
+    const PointRef left = BuildShoulder(section.On(Side::Left), widths.left);
+    const PointRef right = BuildShoulder(section.On(Side::Right), widths.right);
     Line grass = section.NewLine(Type::MedianGrass);
     grass.Append(At(left));
     grass.Append(At(right));
