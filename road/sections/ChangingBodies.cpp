@@ -158,15 +158,20 @@ double DistanceTo(const Place& body, const AcGePoint2d& point) {
     return nearest;
 }
 
-// None beside a formation. Beyond its end that leads on as it falls.
+// None beside a formation. Beyond its end that leads on as it falls, and amid the face it may break, as
+// between a carriageway and its bay.
 std::optional<double> GapBetween(const Face& face, const Body& neighbour, const Place& there) {
     if (face.IsShort()) return std::nullopt;
     if (neighbour.kind == Kind::ClosedLine)
         return std::max(DistanceTo(there, face.from), DistanceTo(there, face.to));
     if (!HeightOverTop(there.outline, face.from + face.Way() * 0.5)) return std::nullopt;
+    AcGePoint2dArray places{face.from, face.to};
+    for (const AcGePoint2d& corner : there.outline)
+        if (const double share = (corner.x - face.from.x) / face.Way().x; 0 < share && share < 1)
+            places.push_back(face.from + face.Way() * share);
     double gap = 0;
-    for (const AcGePoint2d& corner : {face.from, face.to})
-        gap = std::max(gap, std::abs(corner.y - HeightOfLayer(there.outline, corner.x).value_or(INFINITY)));
+    for (const AcGePoint2d& place : places)
+        gap = std::max(gap, std::abs(place.y - HeightOfLayer(there.outline, place.x).value_or(INFINITY)));
     return gap;
 }
 
@@ -466,8 +471,9 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
     }
     if (!hasBodies) return;
     for (const CarriagewayTypes& types : Type::Carriageways)
-        if (const c_RuMnPrElement* const line = profile.FindElementByName(types.baseCourse.left))
-            Add(Kind::Formation, *line, stac, {PlacesOf(*line), {}, nullptr});
+        for (const TypeName& type : {types.asphaltUndersides.back(), types.baseCourse})
+            if (const c_RuMnPrElement* const line = profile.FindElementByName(type.left))
+                Add(Kind::Formation, *line, stac, {PlacesOf(*line), {}, nullptr});
 }
 
 std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {

@@ -1,4 +1,5 @@
 #include "road/drawing/DrawnSections.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/sections/ChangingBodies.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointIds.h"
@@ -72,6 +73,22 @@ TEST_F(ChangingBodies, AreNamedWhereAFootingStaysBehindItsWall) {
     EXPECT_EQ(
         Found(),
         (std::vector<SectionProblemRange>{{SectionProblem::LeavesNeighbour, 200, 360, "WALL", "FOOTING"}}));
+}
+
+// Its two ends lie under the asphalt there too, but not what is between them.
+TEST_F(ChangingBodies, AreNamedWhereALayerMissesTheBreakBesideABay) {
+    constexpr double Asphalt = 0.15;
+    const c_RuMnPrPointReference left{TypeOf("ASFALT"), PointId::SecondWideningEdge.left},
+        right{TypeOf("ASFALT"), PointId::SecondWideningEdge.right};
+    Draw("LAYER", {{{0, -Asphalt}, left}, {{0, -Asphalt}, right}, {{0, -0.4}, right}, {{0, -0.4}, left}});
+    EXPECT_EQ(Found(), std::vector<SectionProblemRange>());
+
+    LaneParameters bay{3, 12, 30, 12};
+    bay.hasCrossFall = true;
+    bay.crossFall = -4;
+    Road().AddDodatniPas(Side::Right).SetParameters({&Road().GetOs(), 65, true}, bay);
+    EXPECT_EQ(Found(), (std::vector<SectionProblemRange>{
+                           {SectionProblem::LeavesNeighbour, 80, 100, "LAYER", "Asphalt underside 3"}}));
 }
 
 // The footing fits the wall in the bend alone, where both were drawn.
