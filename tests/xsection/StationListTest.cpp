@@ -325,6 +325,24 @@ TEST_F(StationList, AnEndOfTheRoadKeepsItsSectionWhenTheCurveThereGetsShorter) {
     }
 }
 
+// By 70 m. The bend is 157.08 m long, and the axis 257.08 m.
+TEST_F(StationList, NoRegularStationIsMissingWhereARoadIsLedOnFromAnEndWithoutASection) {
+    for (const auto& [atCurves, sections] :
+         {std::pair(true, "P1@0 P2@50 P3@100 P4@150 P5@200 P6@227.08 P7@250 P8@300 P9@327.08"),
+          {false, "P1@0 P2@50 P3@100 P4@150 P5@200 P6@250 P7@300"}}) {
+        list.RemoveAll();
+        axis.DeleteAll();
+        LayAxis(axis, {{100, 0}, {200, 0}, {200, 200}}, 100);
+        list.SetInterval(0);
+        list.SetAtCurveMainPoints(false);
+        list.SetAtCurveMainPoints(atCurves);
+        list.SetInterval(50);
+        list.RemoveAt(0);
+        MoveApex(road, 0, {30, 0});
+        EXPECT_EQ(Sections(), sections);
+    }
+}
+
 TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfItsOwn) {
     LayAxis(axis, {{0.0004, 0}, {200, 0}, {200, 200}}, 100);
     list.SetInterval(50);

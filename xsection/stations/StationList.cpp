@@ -37,6 +37,11 @@ bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition
     return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
 }
 
+// Of a place that is kept free: whether it isn't that of a curve's main point.
+bool WasStation(const c_RuMnAlgnPosDefinition& place) {
+    return place.GetDefStac() || place.GetDefPoint();
+}
+
 }  // namespace
 
 c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(SectionedRoute* designObject, c_RuMnAlignment* alignment)
@@ -160,7 +165,8 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
 }
 
 // It stays free at its place in the plan, and the main point with its curve. Where a curve ends with the
-// road, that does only where it ends now. One that had kept its place beside a main point stood for that.
+// road, that does only where it ends now. When the road is led on from there, that is no regular station any
+// more. One that had kept its place beside a main point stood for that.
 void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
     if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) return;
     const double stac = StationOf(left);
@@ -179,14 +185,17 @@ void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
         };
         const auto mainPoints = FindMainPoints(stac, SameStation);
         std::ranges::remove_copy_if(mainPoints, std::back_inserter(m_keptFree), isOfRoad);
-        if (!std::ranges::all_of(mainPoints, isOfRoad)) place.SetDefStac(stac, true);
+        if (!std::ranges::all_of(mainPoints, isOfRoad)) place.SetDefStac(stac, false);
     }
-    if (place.GetKind() == PositionKind::Station) place.SetDefStac(*place.GetDefStac(), true);
+    if (place.GetKind() == PositionKind::Station && IsAtEndOfAxis(stac))
+        place.SetDefPoint(c_Point2d(place.GetPoint()));
+    else if (place.GetKind() == PositionKind::Station)
+        place.SetDefStac(*place.GetDefStac(), true);
     m_keptFree.push_back(place);
 }
 
 void c_RuMnPrProfilDefSeznam::ForgetFreeStations() {
-    std::erase_if(m_keptFree, [](const c_RuMnAlgnPosDefinition& place) { return place.GetDefStac(); });
+    std::erase_if(m_keptFree, WasStation);
 }
 
 bool c_RuMnPrProfilDefSeznam::IsKeptFree(const c_RuMnAlgnPosDefinition& place) const {
@@ -323,7 +332,7 @@ void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
     for (const c_RuMnPrProfilDef& section : Items())
         if (section.HasFlags(Flag::AtInterval)) last = StationOf(section);
     std::erase_if(m_keptFree, [&](const c_RuMnAlgnPosDefinition& place) {
-        return place.GetDefStac() && place.HasStac() && place.GetStac() > last;
+        return WasStation(place) && place.HasStac() && place.GetStac() > last;
     });
     const SectionPlaces before = TakePlaces();
     AddIntervalDefs();
