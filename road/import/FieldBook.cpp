@@ -309,7 +309,8 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &page.place->point, ids))
         return reason;
     if (page.doubt != Doubt::None) file.LeaveOut(ImportText::HeadersInDoubt, page.title);
-    if (page.original) file.LeaveOut(ImportText::TerrainKept, page.original->GetName());
+    if (page.original && !HasSameProfile(*page.original, ids))
+        file.LeaveOut(ImportText::TerrainKept, page.original->GetName());
     if (form.axisPoint != FieldBookForm::AxisPoint::IntoTerrainLine) return std::nullopt;
     if (const std::optional<double> height = FindHeightOnAxis(file, page, form.heights)) {
         PutOnAxis(object, c_Point25d(page.place->point, *height), onAxis, page.GetGround());

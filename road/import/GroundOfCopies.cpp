@@ -3,6 +3,9 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
 #include "design/workspace/Workspace.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 #include <algorithm>
 
@@ -62,4 +65,19 @@ std::vector<const c_RuMnDesignObject*> FindOriginals(const c_RuMnDesignObject& o
     std::vector<const c_RuMnDesignObject*> found;
     std::ranges::transform(places, std::back_inserter(found), findOriginal);
     return found;
+}
+
+bool HasSameProfile(const c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto areSame = [&](const c_RuTrTockaId& one, const c_RuTrTockaId& other) {
+        const c_RuTrTocka *const a = terrain.FindTocka(one), *const b = terrain.FindTocka(other);
+        return a && b && a->point.plan().distanceTo(b->point.plan()) <= Millimetre &&
+               std::abs(a->point.z - b->point.z) <= Millimetre;
+    };
+    return std::ranges::any_of(object.GetPrProfilDefSeznam().Items(), [&](const c_RuMnPrProfilDef& section) {
+        return section.HasProfile() && std::ranges::all_of(points, [&](const c_RuTrTockaId& id) {
+                   return std::ranges::any_of(section.GetAddedPoints(),
+                                              [&](const c_RuTrTockaId& its) { return areSame(id, its); });
+               });
+    });
 }

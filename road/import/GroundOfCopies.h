@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/geometry/Point2d.h"
+#include "terrain/model/TerrainIds.h"
 
 #include <optional>
 #include <vector>
@@ -15,3 +16,6 @@ class c_RuMnDesignObject;
 // kind.
 std::vector<const c_RuMnDesignObject*> FindOriginals(const c_RuMnDesignObject& object,
                                                      const std::vector<std::optional<c_Point2d>>& places);
+// Whether the same profile has been measured for that object too, as where a file was read for each: these
+// points, to the millimetre.
+bool HasSameProfile(const c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points);

@@ -40,10 +40,10 @@ bool HasChanged(const c_PolyLine2d& before, const c_PolyLine2d& now) {
 
 std::vector<GroundOfOthers::Profile> GroundOfOthers::ProfilesOf(const c_RuMnDesignObject& object) {
     std::vector<Profile> profiles;
-    for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
+    for (c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
         if (section.HasProfile() && section.GetPosition().IsValid())
             profiles.push_back(
-                {section.GetPosition().GetPosition().GetPoint(), LineOf(GetGroundOf(section))});
+                {&section, section.GetPosition().GetPosition().GetPoint(), LineOf(GetGroundOf(section))});
     return profiles;
 }
 
@@ -61,19 +61,32 @@ std::string GroundOfOthers::FindChanged() const {
     return names;
 }
 
-std::vector<std::string> GroundOfOthers::FindLeftBehind() const {
+std::vector<std::string> GroundOfOthers::NoteLeftBehind() {
     const std::vector<Profile> now = ProfilesOf(m_object);
-    const auto isAmong = [](const std::vector<Profile>& profiles, const Profile& one) {
+    const auto areAtOnePlace = [](const Profile& one, const Profile& other) {
         constexpr double Millimetre = 0.001;
+        return one.place.GetDistanceTo(other.place) <= Millimetre;
+    };
+    const auto isAmong = [&](const std::vector<Profile>& profiles, const Profile& one) {
         return std::ranges::any_of(profiles, [&](const Profile& other) {
-            return one.place.GetDistanceTo(other.place) <= Millimetre &&
-                   !HasChanged(one.ground, other.ground);
+            return areAtOnePlace(one, other) && !HasChanged(one.ground, other.ground);
         });
     };
-    const auto isFormer = [&](const Profile& one) { return isAmong(m_measured, one) && !isAmong(now, one); };
+    const auto isFormer = [&](const Profile& one) {
+        return !isAmong(now, one) && std::ranges::any_of(m_measured, [&](const Profile& former) {
+            return areAtOnePlace(one, former) && !isAmong(now, former) &&
+                   (one.section->HasFlags(PrProfilDefFlag::OnFormerProfile) ||
+                    !HasChanged(one.ground, former.ground));
+        });
+    };
     std::vector<std::string> names;
-    for (const auto& [object, before] : m_before)
-        if (object->GetId() > m_object.GetId() && std::ranges::any_of(ProfilesOf(*object), isFormer))
-            names.push_back(object->GetName());
+    for (const auto& [object, before] : m_before) {
+        if (object->GetId() <= m_object.GetId()) continue;
+        std::vector<Profile> left = ProfilesOf(*object);
+        std::erase_if(left, std::not_fn(isFormer));
+        for (const Profile& one : left)
+            one.section->SetFlags(one.section->GetFlags() | PrProfilDefFlag::OnFormerProfile);
+        if (!left.empty()) names.push_back(object->GetName());
+    }
     return names;
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 class c_RuMnDesignObject;
+class c_RuMnPrProfilDef;
 
 // What the workspace's other design objects stand on before an import. Its points may change the terrain, and
 // so their long profiles, sections and quantities.
@@ -17,11 +18,12 @@ public:
     // among them.
     std::string FindChanged() const;
     // The copies of the object, as a variant, that still have a surveyed section as it was there, though that
-    // was measured again.
-    std::vector<std::string> FindLeftBehind() const;
+    // was measured again. Their sections know it from then on.
+    std::vector<std::string> NoteLeftBehind();
 
 private:
     struct Profile {
+        c_RuMnPrProfilDef* section;
         c_Point2d place;  // on the axis
         c_PolyLine2d ground;
     };

@@ -772,6 +772,6 @@ int SurveyedSections::Finish(SurveyFile& file) {
     RenewInFileSurveys();
     RemoveFormerGround(file);
     file.TellChangedGround(m_others.FindChanged());
-    for (const std::string& copy : m_others.FindLeftBehind()) file.LeaveOut(ImportText::CopiesStay, copy);
+    for (const std::string& copy : m_others.NoteLeftBehind()) file.LeaveOut(ImportText::CopiesStay, copy);
     return m_moved;
 }

@@ -423,7 +423,8 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
             continue;
         }
         ++count;
-        if (originals[i]) file.LeaveOut(ImportText::TerrainKept, originals[i]->GetName());
+        if (originals[i] && !HasSameProfile(*originals[i], ids))
+            file.LeaveOut(ImportText::TerrainKept, originals[i]->GetName());
         if (isRepeated) file.LeaveOut(ImportText::NamesRepeated, name);
         if (isScattered) file.LeaveOut(ImportText::PointsScattered, name);
     }

@@ -839,13 +839,16 @@ TEST_F(Import, WhatIsMeasuredForACopyLeavesTheOriginalAndTheTerrainTheirGround) 
               "-50.00/300.00 -5.00/302.00 0.00/302.00 5.00/302.00 50.00/300.00 ");
 }
 
-// After a slide. What was measured for a copy alone is newer than the road's former ground.
+// After a slide. What was measured for a copy alone is newer than the road's former ground. What both stand
+// on now needs no other import.
 TEST_F(Import, NamesTheCopiesWhoseSectionsStayOnTheFormerProfiles) {
     Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
     c_RuRdRoadObject& copy = AddCopy();
-    const auto isNamed = [&](c_RuRdRoadObject& road, double height) {
+    const auto isNamed = [&](c_RuRdRoadObject& road, double height, bool isAlone = false) {
         ImportPrecniSkupine(road, File(FormatText("*\nA 1250\n-20 300\n0 %.2lf\n20 300\n", height)),
                             {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+        EXPECT_EQ(Messages().back().find("for this design object alone") != std::string::npos, isAlone)
+            << height;
         return Messages().back().find("stand on the former profiles: 1, the first: \"Copy\"") !=
                std::string::npos;
     };
@@ -853,7 +856,8 @@ TEST_F(Import, NamesTheCopiesWhoseSectionsStayOnTheFormerProfiles) {
     EXPECT_FALSE(isNamed(copy, 300.5));
     EXPECT_FALSE(isNamed(Road(), 300.5)) << "as it was";
     EXPECT_TRUE(isNamed(Road(), 298)) << Messages().back();
-    EXPECT_FALSE(isNamed(copy, 302));
+    EXPECT_TRUE(isNamed(Road(), 296)) << "two surveys behind";
+    EXPECT_FALSE(isNamed(copy, 302, true));
     EXPECT_FALSE(isNamed(Road(), 297));
 }
 

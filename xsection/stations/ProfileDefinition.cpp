@@ -454,6 +454,7 @@ void c_RuMnPrProfilDef::SetProfile(const c_RuTrTockaIdArray& ids) {
     }
     m_chosen.SetIncluded(ids);
     if (isInTerrain) m_chosen.SetProfile(ids);
+    m_flags &= ~Flag::OnFormerProfile;
     NoteTerrainBeside();
     MarkModified(*this);
     SetSampledPoints({});

@@ -31,6 +31,7 @@ struct PrProfilDefFlag {
         Surveyed = 4096,  // a profile was measured for it; older files don't say so, and what was built there
                           // stands on the profile's rails and poles too
         TerrainBesideProfile = 8192,  // also when the points of its profile have been deleted since
+        OnFormerProfile = 16384,      // of a copy, for whose original it has been measured again since
     };
 };
 
