@@ -773,18 +773,23 @@ TEST(ElementCommands, WhatWasBuiltOnAPointOfTheGroundKeepsItsPlaceBesideTheAxisW
 }
 
 // Soft ground that is exchanged, or a blanket over it, drawn where the ground is level or falls to the right,
-// is copied to where it falls more.
+// is copied to where it falls more. Under the embankment, the topsoil of 10 cm is gone.
 TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKeepsItsBottom) {
     using Corners = AcGePoint2dArray;  // offset, and height over the ground
     const struct {
         const char* name;
         double fall;
         Corners outline;
-    } layers[] = {{"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
-                  {"BLANKET", 0.05, {{-6, 0}, {-6, 0.3}, {6, 0.3}, {6, 0}, {-6, 0}}},
-                  {"IN STEPS", 0, {{-8, 0}, {8, 0}, {8, -0.5}, {0, -0.5}, {0, -1}, {-8, -1}, {-8, 0}}},
-                  {"DEEP", 0.1, {{-4, 0}, {4, 0}, {4, -3}, {-4, -3}, {-4, 0}}},
-                  {"FROM THE TOP", 0, {{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -0.8}, {-5, -0.8}, {-5, 0}}}};
+    } layers[] = {
+        {"WITH SLOPES", 0.05, {{-7, 0}, {7, 0}, {6, -0.8}, {-6, -0.8}, {-7, 0}}},
+        {"BLANKET", 0.05, {{-6, 0}, {-6, 0.3}, {6, 0.3}, {6, 0}, {-6, 0}}},
+        {"BLANKET FROM ITS TOP", 0.05, {{5.5, 0.2}, {5.5, 0}, {-5.5, 0}, {-5.5, 0.2}, {5.5, 0.2}}},
+        {"UNDER THE FILL", 0.05, {{4.5, -0.1}, {-4.5, -0.1}, {-4.5, -0.7}, {4.5, -0.7}, {4.5, -0.1}}},
+        {"FROM THE BOTTOM", 0, {{3.5, -0.6}, {3.5, -0.1}, {-3.5, -0.1}, {-3.5, -0.6}, {3.5, -0.6}}},
+        {"BLANKET IN THE FILL", 0, {{3, 0.25}, {3, -0.1}, {-3, -0.1}, {-3, 0.25}, {3, 0.25}}},
+        {"IN STEPS", 0, {{-8, 0}, {8, 0}, {8, -0.5}, {0, -0.5}, {0, -1}, {-8, -1}, {-8, 0}}},
+        {"DEEP", 0.1, {{-4, 0}, {4, 0}, {4, -3}, {-4, -3}, {-4, 0}}},
+        {"FROM THE TOP", 0, {{-5, 0}, {1, 0}, {5, 0}, {5, -0.8}, {1, -0.8}, {-5, -0.8}, {-5, 0}}}};
     Site site;
     const auto layGround = [&](double stac, double fall) {
         site.SectionAt(stac).SetTerrainPoints(
@@ -855,6 +860,12 @@ TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKee
     site.Ask(EditElementPointsCommand, site.Pick(40, "SLAB"), site.Marker(40, "SLAB", 3), "0.5", "", "");
     site.Ask(CopyElementsCommand, site.Pick(40, "SLAB"), "", site.Pick(60, "ASFALT"));
     EXPECT_TRUE(isLevel("SLAB")) << site.Output();
+
+    layGround(40, 0.05);
+    draw("GABIONS", {{18.5, 99.075}, {19.5, 99.075}, {19.5, 97}, {18.5, 97}, {18.5, 99.075}});
+    const Corners upToGabions{{15, 0}, {18.5, 0}, {18.5, -0.6}, {15, -0.6}, {15, 0}};
+    draw("UP TO GABIONS", on(0.05, upToGabions));
+    EXPECT_TRUE(SameLine(site.Points(60, "UP TO GABIONS"), on(0.2, upToGabions)));
 }
 
 TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {

@@ -1070,6 +1070,25 @@ TEST_F(PolylineElements, ACornerThatLiesOnTheStrippedGroundByChanceKeepsItsPlace
     for (const auto& [id, kind] : WallPoints()) EXPECT_EQ(kind, Vector) << id;
 }
 
+// A fill between both edges of the carriageway comes down to it, and a geotextile lies there. But a culvert
+// goes with the road.
+TEST_F(PolylineElements, WhatWasDrawnAlongTheStrippedGroundStaysOnThatWhenTheRoadRises) {
+    const double stripped = std::ranges::min(Points(40, "HUMUS"), {}, &AcGePoint2d::y).y;
+    const AcGePoint2d left = Points(40, "ASFALT").front(), right = Points(40, "ASFALT").back();
+    MakeWall({left, right, {right.x, stripped}, {left.x, stripped}, left}, "FILL");
+    MakeWall({{-6, stripped}, {6, stripped}}, "GEOTEXTILE");
+    const AcGePoint2dArray culvert{{-2, 100.9}, {2, 100.9}, {2, stripped}, {-2, stripped}, {-2, 100.9}};
+    MakeWall(culvert, "CULVERT");
+    RaiseGradeLine(103);
+    const AcGeVector2d up(0, 1);
+    EXPECT_TRUE(SameLine(Points(40, "FILL"),
+                         {left + up, right + up, {right.x, stripped}, {left.x, stripped}, left + up}));
+    EXPECT_TRUE(SameLine(Points(40, "GEOTEXTILE"), {{-6, stripped}, {6, stripped}}));
+    AcGePoint2dArray higher = culvert;
+    for (AcGePoint2d& corner : higher) corner = corner + up;
+    EXPECT_TRUE(SameLine(Points(40, "CULVERT"), higher));
+}
+
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     const AcDbObjectId tooShort = DrawPolyline({{15, 101}, {16, 101}});

@@ -19,9 +19,8 @@ bool IsOnGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& corner) 
                                       [&](const c_RuMnPrElemTipId& type) { return IsGround(profile, type); });
 }
 
-bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
+bool IsUnder(const c_RuMnPrElement* ground, const AcGePoint2d& place) {
     constexpr double Tolerance = 0.0001;
-    const c_RuMnPrElement* const ground = FindGround(profile);
     const auto height = ground ? HeightOverPath(ground->GetPath(PathBuffer()), place) : std::nullopt;
     return height && *height < -Tolerance;
 }
@@ -82,8 +81,9 @@ std::unique_ptr<c_RuMnPrElemPoint> TiedToTrack(const c_RuMnPrProfil& profile,
 std::unique_ptr<c_RuMnPrElemPoint> TiedToGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point,
                                                 const BasePoint& base) {
     const auto placed = point.Clone();
-    return placed->Calculate(&profile, nullptr, &profile.GetElements()) == PointStatus::Calculated
-               ? MakeCornerByGround(profile, placed->GetPositionRef(), base)
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    return ground && placed->Calculate(&profile, nullptr, &profile.GetElements()) == PointStatus::Calculated
+               ? MakeCornerByGround(*ground, placed->GetPositionRef(), base)
                : nullptr;
 }
 
@@ -182,9 +182,9 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
                    const AcGePoint2d& place) {
     const bool hasFirst = element.GetPointCount() > 0;
-    const bool isBegunUnderGround =
-        hasFirst && IsUnderGround(profile, element.GetFirstPoint()->GetPositionRef());
-    if (IsUnderGround(profile, place) && !isBegunUnderGround) return last;
+    const c_RuMnPrElement* const ground = FindGroundOf(element, profile);
+    const bool isBegunUnderGround = hasFirst && IsUnder(ground, element.GetFirstPoint()->GetPositionRef());
+    if (IsUnder(ground, place) && !isBegunUnderGround) return last;
     while (GoesWithGround(profile, element, last)) --last;
     return last;
 }
@@ -205,14 +205,23 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
     return base->OnAnyOfChoice(StandOn(ground->GetElemTipId(), place, *base));
 }
 
-std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrProfil& profile,
+const c_RuMnPrElement* FindGroundOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement* const stripped = FindStrippedGround(profile);
+    const auto isOnStripped = [&](const auto& corner) {
+        const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get());
+        return met && met->elementTypes.Contains(stripped->GetElemTipId());
+    };
+    return stripped && std::ranges::any_of(element.GetActivePointArray(), isOnStripped) ? stripped
+                                                                                        : FindGround(profile);
+}
+
+std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrElement& ground,
                                                                const AcGePoint2d& place,
                                                                const BasePoint& base) {
-    const c_RuMnPrElement* const ground = FindGround(profile);
-    const auto height = ground ? HeightOverPath(ground->GetPath(PathBuffer()), place) : std::nullopt;
+    const auto height = HeightOverPath(ground.GetPath(PathBuffer()), place);
     if (!height) return nullptr;
-    auto corner = StandOn(ground->GetElemTipId(), place, base);
-    if (!ground->IsPointOn(place)) corner->over = *height;
+    auto corner = StandOn(ground.GetElemTipId(), place, base);
+    if (!ground.IsPointOn(place)) corner->over = *height;
     return corner;
 }
 

@@ -39,8 +39,11 @@ int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element
 // Without a base it's the first one. Fixed where the profile has no grade line.
 std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                   std::optional<BasePoint> base = std::nullopt);
-// One that keeps its height over the ground there, or its depth under it. Null where there is no ground.
-std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrProfil& profile,
+// With which the element goes: the stripped ground for what was put on that, and else the ground as it is.
+// Null for a profile without one.
+const c_RuMnPrElement* FindGroundOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+// One that keeps its height over the ground there, or its depth under it. Null where that doesn't reach.
+std::unique_ptr<c_RuMnPrElemPointIntersect> MakeCornerByGround(const c_RuMnPrElement& ground,
                                                                const AcGePoint2d& place,
                                                                const BasePoint& base);
 // One on a point of another line. The ground has other points in each section, so what stands on one of those

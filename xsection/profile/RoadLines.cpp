@@ -22,13 +22,17 @@ const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile) {
     return ground ? ground : profile.FindElementByName("Zemin");
 }
 
+const c_RuMnPrElement* FindStrippedGround(const c_RuMnPrProfil& profile) {
+    return profile.FindElementByName("HUMUS");
+}
+
 bool IsGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     const c_RuMnPrElement* const ground = FindGround(profile);
     return (ground && ground->GetElemTipId() == type) || IsStrippedGround(profile, type);
 }
 
 bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-    const c_RuMnPrElement* const stripped = profile.FindElementByName("HUMUS");
+    const c_RuMnPrElement* const stripped = FindStrippedGround(profile);
     return stripped && stripped->GetElemTipId() == type;
 }
 

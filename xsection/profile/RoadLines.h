@@ -11,9 +11,10 @@ class c_RuMnPrProfil;
 bool IsAxisPoint(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point);
 // Null where there is none.
 const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile);
-// As it is, or stripped of its topsoil.
+// The same without its topsoil. A single corner that comes to lie on that line does so by chance.
+const c_RuMnPrElement* FindStrippedGround(const c_RuMnPrProfil& profile);
+// Either of both.
 bool IsGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
-// Nobody builds on that line: a corner that comes to lie on it does so by chance.
 bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 
 // What stands on a wall goes with that. The calculation's lines aren't the same in all sections, and a long

@@ -496,6 +496,7 @@ const c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
 LayerNote TakePlace(const HungElement& hung, const c_RuMnPrProfil& profile) {
     c_RuMnPrElement& element = *hung.element;
     LetBoxesKeepTheirShape(element, profile);
+    LieOnGround(element, profile);
     LetLayerFollowRoad(element, profile);
     HangOnOppositeCorners(element, profile);
     const LayerNote note = LetLayerKeepItsDepth(element, profile);

@@ -266,14 +266,13 @@ std::vector<OppositeSides> FindOppositeSides(const std::vector<Hold>& holds,
 
 constexpr double BesideGround = 0.02;  // metres by which a corner on the ground may lie over or under it
 
-double DepthInGround(const AcGePoint2d& place, const c_RuMnPrProfil& profile) {
-    return -HeightOverPath(FindGround(profile)->GetPath(PathBuffer()), place).value_or(0);
+double DepthIn(const c_RuMnPrElement& ground, const AcGePoint2d& place) {
+    return -HeightOverPath(ground.GetPath(PathBuffer()), place).value_or(0);
 }
 
-bool GoesWithGround(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
+bool GoesWith(const c_RuMnPrElement& ground, const c_RuMnPrElemPoint& corner) {
     const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    const c_RuMnPrElement* const ground = FindGround(profile);
-    return met && ground && met->elementTypes.Contains(ground->GetElemTipId());
+    return met && met->elementTypes.Contains(ground.GetElemTipId());
 }
 
 bool IsBegunOnGround(const c_RuMnPrElement& element) {
@@ -281,10 +280,24 @@ bool IsBegunOnGround(const c_RuMnPrElement& element) {
     return first && first->reach == HitReach::Upright;
 }
 
+// A corner of what else the user has drawn, on which the corner was put, or over or under which on an upright
+// side, as at the back of gabions. None for any other.
+std::optional<BasePoint> FindBodyBeside(const c_RuMnPrElemPoint& corner, const c_RuMnPrProfil& profile) {
+    const auto* const met = AsPutOnLine(&corner);
+    const c_RuMnPrElement* const body =
+        profile.FindElement(met ? met->elementTypes.front() : FindPointBelow(corner).elementType);
+    if (!body || !IsOfUser(profile, body->GetElemTipId())) return std::nullopt;
+    for (const auto& beside : body->GetActivePointArray())
+        if (beside->IsCalculated() &&
+            std::abs(beside->GetPositionRef().x - corner.GetPositionRef().x) <= SamePlace)
+            return BasePoint{{body->GetElemTipId(), beside->GetId()}, beside->GetPositionRef()};
+    return std::nullopt;
+}
+
 // The corners over the ground, or in it, of a body that was begun there, or has a side along it, and lies all
 // on that side. None where one of its corners hangs on anything else, as on the road.
 AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoint2dArray& outline,
-                                   const c_RuMnPrProfil& profile) {
+                                   const c_RuMnPrElement& ground, const c_RuMnPrProfil& profile) {
     if (!EnclosesBody(outline)) return {};
     const bool isBegunThere = IsBegunOnGround(element),
                isClosed = AreWithin(outline.front(), outline.back(), SamePlace);
@@ -293,24 +306,23 @@ AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoi
     for (int i = 0; i < element.GetPointCount() - isClosed; ++i) {
         const int carrier = FindCarrier(element, i);
         const bool isFree = !isBegunThere && carrier == 0 && IsFreeCorner(profile, *element.GetFirstPoint());
-        if (!isFree && !GoesWithGround(*element.GetPointAt(carrier), profile)) return {};
-        const double depth = DepthInGround(outline[i], profile);
+        if (!isFree && !GoesWith(ground, *element.GetPointAt(carrier))) return {};
+        const double depth = DepthIn(ground, outline[i]);
         if (std::abs(depth) <= BesideGround) {
-            onGround += GoesWithGround(*element.GetPointAt(i), profile);
+            onGround += GoesWith(ground, *element.GetPointAt(i));
             continue;
         }
-        if (!side.empty() && depth * DepthInGround(side.front(), profile) < 0) return {};
+        if (!side.empty() && depth * DepthIn(ground, side.front()) < 0) return {};
         side.push_back(outline[i]);
     }
     return isBegunThere || onGround > 1 ? side : AcGePoint2dArray();
 }
 
 // Over the ground, what is thicker is built, as a dyke or a platform, and no layer.
-bool IsThickOnGround(const AcGePoint2dArray& top, const c_RuMnPrProfil& profile) {
+bool IsThickOnGround(const AcGePoint2dArray& top, const c_RuMnPrElement& ground) {
     constexpr double Thickest = 0.5;  // metres
-    return std::ranges::any_of(top, [&](const AcGePoint2d& corner) {
-        return DepthInGround(corner, profile) < -Thickest - SamePlace;
-    });
+    return std::ranges::any_of(
+        top, [&](const AcGePoint2d& corner) { return DepthIn(ground, corner) < -Thickest - SamePlace; });
 }
 
 // What is steeper is a step from one depth to another.
@@ -319,11 +331,11 @@ bool IsStep(const AcGeVector2d& side) {
 }
 
 // Whether the bottom, or the top of what lies on the ground, runs along with that, but for steps.
-bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
+bool IsAsDeepEverywhere(const AcGePoint2dArray& bottom, const c_RuMnPrElement& ground) {
     constexpr double Unevenness = 0.05;  // metres
     for (std::size_t i = 1; i < bottom.size(); ++i) {
         const AcGeVector2d side = bottom[i] - bottom[i - 1];
-        const double deeper = DepthInGround(bottom[i], profile) - DepthInGround(bottom[i - 1], profile);
+        const double deeper = DepthIn(ground, bottom[i]) - DepthIn(ground, bottom[i - 1]);
         if (!IsStep(side) && std::abs(deeper) > std::abs(side.y) / 2 + Unevenness) return false;
     }
     return true;
@@ -369,14 +381,14 @@ double WidthOf(const AcGePoint2dArray& bottom) {
 }
 
 // Unlike a deep trench or a foundation, and a slab with beams or a basin with a sump.
-bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrProfil& profile) {
+bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrElement& ground) {
     constexpr double LeastForDepth = 4;  // times as wide as deep
     const auto isNarrow = [](double stretch) {
         return std::abs(stretch) > SamePlace && std::abs(stretch) < LeastOfLayer - SamePlace;
     };
     if (std::ranges::any_of(FindStretches(bottom), isNarrow)) return false;
     const auto depths = bottom | std::views::transform([&](const AcGePoint2d& corner) {
-                            return std::abs(DepthInGround(corner, profile));
+                            return std::abs(DepthIn(ground, corner));
                         });
     return WidthOf(bottom) > std::max(LeastOfLayer, LeastForDepth * std::ranges::max(depths));
 }
@@ -391,18 +403,147 @@ bool KeepsDepth(const c_RuMnPrElement& element) {
 
 // Where it is now, but by the ground.
 void PutByGround(c_RuMnPrElement& element, int index, const AcGePoint2d& place,
-                 const c_RuMnPrProfil& profile) {
+                 const c_RuMnPrElement& ground) {
     const c_RuMnPrElemPointVector* const step = AsPutFreely(element.GetPointAt(index));
     if (!step) return;
     const BasePoint base{step->basePoint, place - step->direction.vector};
-    if (auto corner = MakeCornerByGround(profile, place, base))
+    if (auto corner = MakeCornerByGround(ground, place, base))
         element.ReplacePoint(element.GetPointReferenceAt(index), std::move(corner));
 }
 
 void PutAllByGround(c_RuMnPrElement& element, const AcGePoint2dArray& outline,
-                    const c_RuMnPrProfil& profile) {
-    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, outline[i], profile);
+                    const c_RuMnPrElement& ground) {
+    for (int i = 0; i < element.GetPointCount(); ++i) PutByGround(element, i, outline[i], ground);
 }
+
+// What the user has drawn with a wide side along the ground, as that is or stripped.
+class SideOnGround {
+public:
+    SideOnGround(c_RuMnPrElement& element, const AcGePoint2dArray& outline, const c_RuMnPrElement& ground,
+                 const c_RuMnPrProfil& profile, const BasePoint& axis)
+        : m_element(element),
+          m_outline(outline),
+          m_ground(ground),
+          m_profile(profile),
+          m_axis(axis),
+          m_count(static_cast<int>(outline.size()) - AreWithin(outline.front(), outline.back(), SamePlace)) {
+        AcGePoint2dArray ends;
+        for (int i = 0; i < m_count; ++i) {
+            const bool isFoot = IsOnGround(i) && (IsOnGround(Before(i)) || IsOnGround(After(i)));
+            (isFoot ? m_feet : m_others).push_back(i);
+            if (isFoot) ends.push_back(outline[i]);
+        }
+        m_mayLieThere = !ends.empty() && WidthOf(ends) >= LeastOfLayer - SamePlace &&
+                        std::ranges::none_of(m_feet, [&](int i) {
+                            return IsPutOnPointOfOther(m_element, i) && !FindBeside(i);
+                        });
+    }
+
+    // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket.
+    bool IsInGround() const { return IsFree() && CountInAir() == 0; }
+    bool IsBlanket() const {
+        return IsFree() && AreOthersInAir() && IsLayer() && !IsThickOnGround(PlacesOfOthers(), m_ground);
+    }
+    // Whether it comes down from the road, on which all its other corners are put.
+    bool IsFill() const {
+        return m_mayLieThere && AreOthersInAir() && std::ranges::none_of(m_others, [&](int i) {
+                   const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
+                   return AsPutFreely(&corner) || std::ranges::any_of(m_feet, [&](int foot) {
+                              return corner.IsBasedOn(m_element.GetPointReferenceAt(foot));
+                          });
+               });
+    }
+
+    // With what was put on the body beside, over or under its corners there.
+    void StayOnGround() {
+        for (const int i : m_others)
+            if (FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
+        PutUpright();
+    }
+    // And the others keep their place beside the lowest of them, where an exchange with a level bottom is
+    // thinnest, and have the sides that were drawn.
+    void GoWithGround() {
+        StayOnGround();
+        const int lowest = std::ranges::min(m_feet, {}, [&](int i) { return m_outline[i].y; });
+        for (const int i : m_others) Put(i, StepFrom(IsFoot(Before(i)) ? lowest : Before(i), i));
+    }
+    // The sides of a fill lead on until they meet the ground.
+    void ReachDown() {
+        PutUpright();
+        for (const int i : m_feet)
+            if (const int from = IsFoot(Before(i)) ? After(i) : Before(i);
+                !IsFoot(from) && FirstMeetsAt(m_ground, m_outline[from], m_outline[i])) {
+                const AcGeVector2d way = m_outline[i] - m_outline[from];
+                Put(i, std::make_unique<c_RuMnPrElemPointIntersect>(m_element.GetPointReferenceAt(from),
+                                                                    way.x, way.y, m_ground.GetElemTipId()));
+            }
+    }
+
+private:
+    int Before(int corner) const { return (corner + m_count - 1) % m_count; }
+    int After(int corner) const { return (corner + 1) % m_count; }
+    std::optional<BasePoint> FindBeside(int corner) const {
+        return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
+    }
+    // To the centimetre, beside one that is so exactly.
+    bool IsOnGround(int corner) const {
+        const auto isOn = [&](int i) { return m_ground.IsPointOn(m_outline[i]); };
+        return isOn(corner) || ((isOn(Before(corner)) || isOn(After(corner))) &&
+                                std::abs(DepthIn(m_ground, m_outline[corner])) <= BesideGround);
+    }
+    bool IsFoot(int corner) const { return std::ranges::count(m_feet, corner) > 0; }
+    int FindNearestFoot(int corner) const {
+        return std::ranges::min(m_feet, {},
+                                [&](int foot) { return std::abs(m_outline[foot].x - m_outline[corner].x); });
+    }
+
+    AcGePoint2dArray PlacesOfOthers() const {
+        AcGePoint2dArray places;
+        for (const int i : m_others) places.push_back(m_outline[i]);
+        return places;
+    }
+    std::ptrdiff_t CountInAir() const {
+        return std::ranges::count_if(m_others, [&](int i) { return DepthIn(m_ground, m_outline[i]) < 0; });
+    }
+    bool AreOthersInAir() const { return CountInAir() == std::ssize(m_others); }
+    bool IsLayer() const {
+        const AcGePoint2dArray side = PlacesOfOthers();
+        return !TurnsBack(side) && IsAsDeepEverywhere(side, m_ground);
+    }
+    // Whether nothing holds its other corners than where they were drawn, or for a layer a side of the body
+    // up to which it lies.
+    bool IsFree() const {
+        const auto isFree = [&](int i) {
+            return IsFoot(i) || IsFreeCorner(m_profile, *m_element.GetPointAt(i)) ||
+                   (AsPutOnLine(m_element.GetPointAt(i)) && FindBeside(i) && IsLayer());
+        };
+        return m_mayLieThere &&
+               std::ranges::all_of(m_others, [&](int i) { return isFree(FindCarrier(m_element, i)); });
+    }
+
+    std::unique_ptr<c_RuMnPrElemPoint> StepFrom(int foot, int corner) const {
+        return BasePoint{m_element.GetPointReferenceAt(foot), m_outline[foot]}.StepTo(m_outline[corner]);
+    }
+    // The corners on the ground keep their distance from the axis, or from the body beside: a way along the
+    // ground may miss it where that falls otherwise.
+    void PutUpright() {
+        for (const int i : m_feet)
+            Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
+    }
+    void Put(int corner, std::unique_ptr<c_RuMnPrElemPoint> point) {
+        m_element.ReplacePoint(m_element.GetPointReferenceAt(corner), std::move(point));
+        m_element.GetPointAt(corner)->Calculate(&m_profile, &m_element, &m_profile.GetElements());
+    }
+
+    c_RuMnPrElement& m_element;
+    const AcGePoint2dArray& m_outline;
+    const c_RuMnPrElement& m_ground;
+    const c_RuMnPrProfil& m_profile;
+    const BasePoint& m_axis;
+    const int m_count;                  // of the corners, each once
+    std::vector<int> m_feet, m_others;  // the ends of its sides on the ground, and all else
+    bool m_mayLieThere = false;         // with a wide side, which no point of the road holds
+};
 
 }  // namespace
 
@@ -452,21 +593,45 @@ void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profi
     }
 }
 
+void LieOnGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement *const ground = FindGround(profile), *const stripped = FindStrippedGround(profile);
+    const auto axis = FindAxisPoint(profile);
+    const auto outline = ground && axis ? OutlineOf(element, profile) : std::nullopt;
+    if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return;
+    const bool isBody = EnclosesBody(*outline);
+    if (std::ranges::any_of(*outline, [&](const auto& corner) { return ground->IsPointOn(corner); })) {
+        SideOnGround side(element, *outline, *ground, profile, *axis);
+        if (isBody && side.IsInGround())
+            side.StayOnGround();
+        else if (isBody && side.IsBlanket() && !IsBegunOnGround(element))
+            side.GoWithGround();
+    } else if (stripped) {
+        SideOnGround side(element, *outline, *stripped, profile, *axis);
+        if (side.IsInGround() || (isBody && side.IsBlanket()))
+            side.GoWithGround();
+        else if (isBody && side.IsFill())
+            side.ReachDown();
+    }
+}
+
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = OutlineOf(element, profile);
-    if (!outline || outline->empty() || !IsOfUser(profile, element.GetElemTipId())) return LayerNote::None;
-    const AcGePoint2dArray side = FindSideOffGround(element, *outline, profile);
-    if (side.size() < 2 || TurnsBack(side) || IsThickOnGround(side, profile)) return LayerNote::None;
-    const bool isLevel = IsLevel(side), isInGround = DepthInGround(side.front(), profile) > 0;
-    const bool mayBeLevel = isInGround && IsBegunOnGround(element) && IsFlat(side, profile);
-    if (!IsAsDeepEverywhere(side, profile) || (isLevel && !mayBeLevel))
+    const c_RuMnPrElement* const ground = FindGroundOf(element, profile);
+    if (!outline || outline->empty() || !ground || !IsOfUser(profile, element.GetElemTipId()))
+        return LayerNote::None;
+    const AcGePoint2dArray side = FindSideOffGround(element, *outline, *ground, profile);
+    if (side.size() < 2 || TurnsBack(side) || IsThickOnGround(side, *ground)) return LayerNote::None;
+    const bool isLevel = IsLevel(side), isInGround = DepthIn(*ground, side.front()) > 0;
+    const bool mayBeLevel = (isInGround || ground != FindGround(profile)) && IsFlat(side, *ground);
+    if (!IsAsDeepEverywhere(side, *ground) || (isLevel && !mayBeLevel))
         return WidthOf(side) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
-    PutAllByGround(element, *outline, profile);
+    PutAllByGround(element, *outline, *ground);
     return isLevel ? LayerNote::GoesWithGround : LayerNote::None;
 }
 
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto outline = KeepsDepth(element) ? OutlineOf(element, profile) : std::nullopt;
-    if (outline && FindSideOffGround(element, *outline, profile).size() > 1)
-        PutAllByGround(element, *outline, profile);
+    const c_RuMnPrElement* const ground = FindGroundOf(element, profile);
+    if (outline && ground && FindSideOffGround(element, *outline, *ground, profile).size() > 1)
+        PutAllByGround(element, *outline, *ground);
 }

@@ -27,14 +27,21 @@ void LetBoxesKeepTheirShape(c_RuMnPrElement& element, const c_RuMnPrProfil& prof
 // what lies under a slope's foot goes with that. Between points at one level the body keeps its shape.
 void HangOnOppositeCorners(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
+// Once it's whole: what has a side of some width along the ground stays on that with both of its ends, from
+// whichever corner it was drawn. So does a blanket with its other corners, and an exchange of soft ground
+// also up to the back of gabions. Along the stripped ground, which nobody sees but where he draws, what lies
+// in it or on it goes with that as a whole, and the sides of a fill lead down to it. Less than that lies on
+// that line by chance, as a duct does, or the foot of a wall.
+void LieOnGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
 // What the user may not expect of a body in the ground, in sections where that falls otherwise.
 enum class LayerNote { None, GoesWithGround, ShapeStays };
 
-// What was begun on the ground and has a bottom that runs along with that, with steps or without, as where
-// soft ground is exchanged, is as deep in each section. A level bottom stays so, as that of a trench or a
-// footing has to, unless the ground itself is level there and the layer wide and flat, also between its
-// steps. So is a thin layer on the ground, as a drainage blanket, whose top runs along with that. Once it's
-// whole.
+// What was begun on the ground, or has a side along it, and has a bottom that runs along with that, with
+// steps or without, as where soft ground is exchanged, is as deep in each section. A level bottom stays so,
+// as that of a trench or a footing has to, unless the ground itself is level there and the layer wide and
+// flat, also between its steps. So is a thin layer on the ground, as a drainage blanket, whose top runs along
+// with that. Once it's whole.
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Then its new corners do as the others. What was no such layer doesn't become one, wherever it's edited.
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -45,15 +45,6 @@ std::optional<AcGePoint2d> PlaceOnGround(const c_RuMnPrProfil& profile, const Ac
     return AcGePoint2d(place.x, place.y - *height);
 }
 
-// The way from the base ends where it first meets the element, which is at once when the base lies on it.
-bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const AcGePoint2d& place) {
-    constexpr double Tolerance = 0.0001;
-    const SectionPath path = element.GetPath(PathBuffer());
-    if (IsOnPath(path, base)) return false;
-    const auto crossing = NearestCrossing(path, {base, place, c_Line2d::Ray});
-    return crossing && AreWithin(*crossing, place, Tolerance);
-}
-
 // Whether the line falls otherwise where the road has another cross-fall.
 bool FollowsCrossFall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
     return !IsSlope(line) && !IsGround(profile, line.GetElemTipId()) && !IsWall(profile, line);
@@ -109,6 +100,14 @@ bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
     if (!profile.FindPointAt(place, point)) return false;
     point = PointToBuildOn(*profile.FindElement(point.elementType), point);
     return true;
+}
+
+bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const AcGePoint2d& place) {
+    constexpr double Tolerance = 0.0001;
+    const SectionPath path = element.GetPath(PathBuffer());
+    if (IsOnPath(path, base)) return false;
+    const auto crossing = NearestCrossing(path, {base, place, c_Line2d::Ray});
+    return crossing && AreWithin(*crossing, place, Tolerance);
 }
 
 bool RunsAlong(const c_RuMnPrElement& line, const AcGeVector2d& side, const AcGePoint2d& end,

@@ -23,6 +23,10 @@ bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place);
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                         c_RuMnPrPointReference& point);
 
+// Whether the way from the base ends where it first meets the element, which is at once when the base lies on
+// it.
+bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const AcGePoint2d& place);
+
 // Whether a side that ends on the line runs so nearly along it there, by the sine of their angle, that it
 // would meet it far away, or never, where the road has another cross-fall.
 bool RunsAlong(const c_RuMnPrElement& line, const AcGeVector2d& side, const AcGePoint2d& end,
