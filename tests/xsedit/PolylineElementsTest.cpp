@@ -382,6 +382,35 @@ TEST_F(PolylineElements, ALayerRightUnderTheAsphaltStaysEvenWhereOneOfThemGetsTh
     }
 }
 
+TEST_F(PolylineElements, ALayerEndsWithTheBaseCourseAlsoWhereOneCornerLiesOnNoPointOfThat) {
+    const auto setSidewalks = [&](int has) {
+        for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right})
+            SetConstant({ParameterFolder::Road, side, ParameterFolder::DrainageMode}, Parameter::HasSidewalk,
+                        has);
+        Road().RecalcPrecniAll();
+        Redraw();
+    };
+    const auto end = [&](const char* line) {
+        return std::ranges::max(Points(40, line), {}, &AcGePoint2d::x).x;
+    };
+    setSidewalks(0);
+    const double narrow = end("TAMPON");
+    AcGePoint2dArray corners;
+    for (const auto& [x, down] : {std::pair(-narrow, 0.0),
+                                  {-1.5, 0.0},
+                                  {0.0, 0.0},
+                                  {narrow, 0.0},
+                                  {narrow, 0.3},
+                                  {0.0, 0.3},
+                                  {-narrow, 0.3},
+                                  {-narrow, 0.0}})
+        corners.emplace_back(x, -*HeightOverPath(Points(40, "TAMPON"), {x, 0}) - down);
+    MakeWall(corners);
+    setSidewalks(1);
+    ASSERT_GT(end("TAMPON"), narrow + 0.5);
+    EXPECT_NEAR(end("ZID"), end("TAMPON"), 0.001);
+}
+
 // Its upper corners are those of the asphalt's first layer, and the lower ones lie on the faces of the next.
 TEST_F(PolylineElements, ABinderCourseHangsOnTheAsphaltAndEndsAtItsFacesElsewhereToo) {
     for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right})

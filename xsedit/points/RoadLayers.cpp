@@ -269,18 +269,24 @@ private:
         return AsPutFreely(&corner) || AsFollowing(corner) || FindLineUnder(corner, m_profile) ||
                IsOnPointByChance(i);
     }
-    // The bottom of a layer that runs along the surface meets the underside's corner so. And a point that
-    // holds only a part of a side, as the asphalt's crown or that of a layer above, would keep this where it
-    // is when the rest gets another depth.
+    // A point that holds only a part of a side, as the asphalt's crown or that of a layer above, would keep
+    // this where it is when the rest gets another depth.
     bool IsOnPointByChance(int i) const {
         if (!IsPutOnPointOfOther(m_element, i)) return false;
-        const c_RuMnPrElement* const line =
-            m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(i)).elementType);
+        const bool isAmid = m_left + AtEnd < m_outline[i].x && m_outline[i].x < m_right - AtEnd;
+        return MeetsUnderside(i) || ((IsPutOnRoad(i) || isAmid) && !IsHeld(m_corners.IsTop(i)));
+    }
+    const c_RuMnPrElement* FindLineOfPoint(int i) const {
+        return m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(i)).elementType);
+    }
+    // As the bottom of a layer that runs along the surface does with the underside's corner.
+    bool MeetsUnderside(int i) const {
+        return FindLineOfPoint(i) == &m_road.underside && &m_corners.LineOf(i) != &m_road.underside;
+    }
+    bool IsPutOnRoad(int i) const {
+        const c_RuMnPrElement* const line = FindLineOfPoint(i);
         const c_RuMnPrElemTip* const type = line ? line->GetElemTip() : nullptr;
-        const bool isOfRoad = type && (IsCarriageway(type->name) || IsUndersideOfLayer(type->name)),
-                   isAmid = m_left + AtEnd < m_outline[i].x && m_outline[i].x < m_right - AtEnd;
-        return (line == &m_road.underside && &m_corners.LineOf(i) != line) ||
-               ((isOfRoad || isAmid) && !IsHeld(m_corners.IsTop(i)));
+        return type && (IsCarriageway(type->name) || IsUndersideOfLayer(type->name));
     }
 
     // Or on it, as an overlay.
@@ -343,10 +349,12 @@ private:
     // The point of the section on which the layer was put there, the axis, or the carriageway's nearest
     // corner.
     BasePoint FindBaseAt(double x) const {
-        for (int i = 0; i < Count(); ++i)
-            if (IsPutOnPointOfOther(m_element, i) && !IsPutAtPlace(i) &&
-                std::abs(m_outline[i].x - x) <= AtEnd)
-                return {m_element.GetPointReferenceAt(i), m_outline[i]};
+        for (int i = 0; i < Count(); ++i) {
+            if (!IsPutOnPointOfOther(m_element, i) || std::abs(m_outline[i].x - x) > AtEnd) continue;
+            if (!IsPutAtPlace(i)) return {m_element.GetPointReferenceAt(i), m_outline[i]};
+            if (IsPutOnRoad(i) && !MeetsUnderside(i))
+                return {FindPointBelow(*m_element.GetPointAt(i)), m_outline[i]};
+        }
         const auto isNearer = [&](const auto& a, const auto& b) {
             return std::abs(a->GetPositionRef().x - x) < std::abs(b->GetPositionRef().x - x);
         };
