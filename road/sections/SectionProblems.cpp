@@ -19,6 +19,7 @@
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
@@ -29,6 +30,7 @@
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -279,6 +281,29 @@ std::vector<std::string> FindCrossedAreas(const c_RuMnPrProfilDef& section) {
     return names;
 }
 
+// The names under which the user's own areas count what lies in two of them twice: of one that was drawn for
+// one berm, and of its fellow for two, only one had a place in each section until the road's height changed.
+std::set<std::string> FindAreasOnEachOther(const c_RuMnPrProfilDef& section) {
+    std::vector<const c_RuMnPrPovrsina*> areas;
+    for (const c_RuMnPrElemTipId& id : TypesOfUser(section)) {
+        const c_RuMnPrElement* const element = section.GetProfil().FindElement(id);
+        if (element && element->IsCalculated() && IsDrawnArea(*element))
+            areas.push_back(static_cast<const c_RuMnPrPovrsina*>(element));
+    }
+    const auto lieOnEachOther = [](const c_RuMnPrPovrsina& one, const c_RuMnPrPovrsina& other) {
+        constexpr double AsDrawn = 0.1;  // neighbours may overlap by a little
+        const double smaller = std::min(one.CalcCommonArea(one), other.CalcCommonArea(other));
+        return smaller > 0 && one.CalcCommonArea(other) > AsDrawn * smaller;
+    };
+    std::set<std::string> names;
+    for (auto one = areas.begin(); one != areas.end(); ++one)
+        for (auto other = areas.begin(); other != one; ++other)
+            if (CountedName(*(*one)->GetElemTip()) == CountedName(*(*other)->GetElemTip()) &&
+                lieOnEachOther(**one, **other))
+                names.insert(ShownCountedName(*(*one)->GetElemTip()));
+    return names;
+}
+
 std::vector<SectionProblemRange> DrainProblemsAt(const c_RuMnPrProfilDef& section,
                                                  const c_RuRdRoadObject& road, Side side, double stac) {
     std::vector<SectionProblemRange> problems;
@@ -320,6 +345,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
         for (std::string& name : FindCrossedAreas(section))
             problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
+        for (const std::string& name : FindAreasOnEachOther(section))
+            problems.push_back({SectionProblem::AreasOnEachOther, stac, stac, name});
         for (MisplacedElement& element : FindMisplacedElements(section))
             problems.push_back({element.problem, stac, stac, std::move(element.name)});
         for (std::string& name : FindLinesOfSteepAsphalt(section))

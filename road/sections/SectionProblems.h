@@ -20,6 +20,7 @@ enum class SectionProblem {
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     AreaCrossesItself = 51140,
+    AreasOnEachOther = 51141,     // of one name, so that it counts twice
     OtherThickness = 51195,       // of one of the user's own, than in most sections
     LeavesNeighbour = 51196,      // likewise: it overlaps what it touches there, or leaves a gap
     OtherHeight = 51163,          // likewise, over the road's surface or a rail, or under it

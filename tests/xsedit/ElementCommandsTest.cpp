@@ -1628,6 +1628,21 @@ TEST(AreaCommands, ThoseOfOneNameAddUpAndACopyTakesThePlaceOfItsEarlierOne) {
     for (const int row : {2, 3}) EXPECT_EQ(areas.rows.at(row).at(column), "3.000") << site.Output();
 }
 
+// As when a change of the road brings them together. Neighbours may overlap by a little.
+TEST(AreaCommands, ThoseOfOneNameAreNamedWhereTheyLieOnEachOther) {
+    for (const auto& [beginsAt, isNamed] : {std::pair(20.5, true), {20.95, false}, {21.0, false}}) {
+        Site site;
+        site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+        site.AddLine(40, "OPORA", {{beginsAt, 101}, {beginsAt, 103}, {22, 103}, {22, 101}});
+        for (const char* const line : {"ZID", "OPORA"}) GiveArea(site, 40, line, {1, 2, 3, 4}, "No");
+        const auto problems = FindSectionProblems(site.Road());
+        EXPECT_EQ(
+            std::ranges::count(problems, SectionProblem::AreasOnEachOther, &SectionProblemRange::problem),
+            isNamed)
+            << beginsAt << site.Output();
+    }
+}
+
 // But not of another one beside it, which only that section has.
 TEST(AreaCommands, ACopyTakesThePlaceOfTheOneThatWasBegunAtAnotherLine) {
     constexpr double Whole = 20.0 / 3;
