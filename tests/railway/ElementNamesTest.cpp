@@ -29,5 +29,9 @@ TEST(ElementNames, AllThatTheSystemGivesAreShownInEnglish) {
     };
     EXPECT_EQ(shown("AUTO_KOLICINA_Brezine levo"), "Slopes left");
     EXPECT_EQ(shown("SOSEDNJI_TIR_2"), "Neighbouring track 2");
+    // The second area of a name on a line.
+    EXPECT_EQ(shown("BETON\x1f"
+                    "BREZINA_VKOP_HUMUS_LEVO, 2"),
+              "BETON (Cut slope topsoil left, 2)");
     EXPECT_EQ(shown("ZID_2"), "ZID_2");  // the user's own
 }

@@ -90,11 +90,13 @@ std::string c_RuMnPrElemTip::ShownName() const {
         plain.remove_prefix(at + MeasuredPrefix.size());
     if (const auto shown = Translated(plain)) return *shown;
 
-    // The second object of a kind in one section has a type of its own, such as "SOSEDNJI_TIR_2".
-    const std::size_t beforeNumber = plain.find_last_not_of("0123456789");
-    if (beforeNumber != plain.npos && plain[beforeNumber] == '_')
-        if (const auto kind = Translated(plain.substr(0, beforeNumber)))
-            return *kind + ' ' + std::string(plain.substr(beforeNumber + 1));
+    // The second object of a kind in one section has a type of its own, such as "SOSEDNJI_TIR_2", and so has
+    // the second area of a name on a line, as "BREZINA_VKOP_LEVO, 2".
+    const std::size_t number = plain.find_last_not_of("0123456789") + 1;
+    for (const auto& [stored, shown] : {std::pair("_", " "), {", ", ", "}})
+        if (const std::string_view kind = plain.substr(0, number); kind.ends_with(stored))
+            if (const auto name = Translated(kind.substr(0, kind.rfind(stored))))
+                return *name + shown + std::string(plain.substr(number));
     return std::string(plain);
 }
 
