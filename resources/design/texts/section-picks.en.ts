@@ -51,9 +51,9 @@ Points picked: %i</translation></message>
     <message><source>50022</source><translation>Element Finish Cancel _ Element Koncaj Preklici</translation></message>
     <message><source>50023</source><translation>Pick an element: </translation></message>
     <message><source>50024</source><translation>Pick %i points [Finish]: </translation></message>
-    <message><source>50025</source><translation>Pick a point [whole Section/Finish]: </translation></message>
+    <message><source>50025</source><translation>Pick a point, or a marked one to take its mark away [whole Section/Finish]: </translation></message>
     <message><source>50026</source><translation>Section Finish _ Profil Koncaj</translation></message>
-    <message><source>50027</source><translation>Pick a point [one Element/Finish]: </translation></message>
+    <message><source>50027</source><translation>Pick a point, or a marked one to take its mark away [one Element/Finish]: </translation></message>
     <message><source>50028</source><translation>Element Finish _ Element Koncaj</translation></message>
     <message><source>50029</source><translation>Finish _ Koncaj</translation></message>
     <message><source>50030</source><translation>Pick objects, then press Enter: </translation></message>

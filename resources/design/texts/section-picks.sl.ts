@@ -51,9 +51,9 @@ Izbranih točk: %i</translation></message>
     <message><source>50022</source><translation>Element Končaj Prekliči _ Element Koncaj Preklici</translation></message>
     <message><source>50023</source><translation>Izberi element: </translation></message>
     <message><source>50024</source><translation>Izberi točke: %i [Končaj]: </translation></message>
-    <message><source>50025</source><translation>Izberi točko [Profil/Končaj]: </translation></message>
+    <message><source>50025</source><translation>Izberi točko ali označeno, da ji odvzameš oznako [Profil/Končaj]: </translation></message>
     <message><source>50026</source><translation>Profil Končaj _ Profil Koncaj</translation></message>
-    <message><source>50027</source><translation>Izberi točko [Element/Končaj]: </translation></message>
+    <message><source>50027</source><translation>Izberi točko ali označeno, da ji odvzameš oznako [Element/Končaj]: </translation></message>
     <message><source>50028</source><translation>Element Končaj _ Element Koncaj</translation></message>
     <message><source>50029</source><translation>Končaj _ Koncaj</translation></message>
     <message><source>50030</source><translation>Izberi objekte in pritisni Enter: </translation></message>
