@@ -272,34 +272,43 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     }
 }
 
-// Riprap, or a berm, from amid a slope to its foot: it would stand over the road. From whichever corner, and
-// whichever way round, it is clicked or drawn as a polyline.
-TEST(ElementCommands, WhatCoversTheFootOfASlopeIsLeftOutWhereThatIsShorter) {
+// Riprap, or a berm, from amid a slope to its foot: under a steeper slope, and on ground that falls, riprap
+// is as thick, and a berm as high, with its outer slope of 1:2. Where the slope is shorter it would stand
+// over the road. From whichever corner, and whichever way round, it is clicked or drawn as a polyline.
+TEST(ElementCommands, WhatCoversTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsShorter) {
+    constexpr double Run = 1.4, Rise = 0.7, Fall = 0.05;
     for (int number = 0; number < 32; ++number) {
         SCOPED_TRACE(number);
         const bool isClicked = number & 4, isTurned = number & 8, isBerm = number & 16;
         Site site;
         using enum ParameterFolder;
         site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
-        const auto layGround = [&](double height) {
+        const auto layGround = [&](double height, double fall) {
             site.SectionAt(60).SetTerrainPoints(
-                {SurveyPoint({60, 20, height}), SurveyPoint({60, -20, height})});
+                {SurveyPoint({60, 20, height + 20 * fall}), SurveyPoint({60, -20, height - 20 * fall})});
             site.Road().RecalcPrecniAll();
             site.Redraw();
         };
-        const auto body = [&](double stac) {
-            const AcGePoint2dArray slope = site.Points(stac, "BREZINA_NASIP_DESNO");
-            const AcGeVector2d up = (slope.front() - slope.back()).normal() * 1.5;
-            const AcGeVector2d thickness = isBerm ? AcGeVector2d(1, 0) : AcGeVector2d(0, -0.3);
-            const AcGePoint2d foot = slope.back();
-            AcGePoint2dArray corners{foot + up, foot, foot + thickness, foot + up + thickness};
+        const auto inDrawnOrder = [&](AcGePoint2dArray corners) {
             if (isTurned) std::ranges::reverse(corners);
             std::ranges::rotate(corners, corners.begin() + number % 4);
             corners.push_back(corners.front());
             return corners;
         };
-        layGround(100.3);
-        const AcGePoint2dArray drawn = body(40);
+        // On a slope of 1:`flatness`, with the ground's fall at its foot.
+        const auto body = [&](double stac, double flatness, double fall) {
+            const AcGePoint2d foot = site.Points(stac, "BREZINA_NASIP_DESNO").back();
+            if (!isBerm) {
+                const AcGePoint2d upper = foot + AcGeVector2d(-Run, Run / flatness);
+                const AcGeVector2d down(0, -0.3);
+                return inDrawnOrder({upper, foot, foot + down, upper + down});
+            }
+            const double toe = (1 - Run + 2 * Rise) / (1 - 2 * fall);
+            return inDrawnOrder({foot + AcGeVector2d(-Rise * flatness, Rise), foot,
+                                 foot + AcGeVector2d(toe, -toe * fall), foot + AcGeVector2d(1 - Run, Rise)});
+        };
+        layGround(100.3, 0);
+        const AcGePoint2dArray drawn = body(40, 2, 0);
         site.AnswerColour(1);
         if (isClicked) {
             std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "NASUTJE", "", "_Novatocka"};
@@ -311,9 +320,57 @@ TEST(ElementCommands, WhatCoversTheFootOfASlopeIsLeftOutWhereThatIsShorter) {
                      "NASUTJE", "");
         }
         site.Ask(CopyElementsCommand, site.Pick(40, "NASUTJE"), "", site.Pick(60, "ZEMIN"));
-        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60)));
-        layGround(101.5);
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60, 2, 0)));
+        layGround(100.3, Fall);
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60, 2, Fall)));
+        site.SetConstant({ParameterFolder::Road, Right, Slopes}, Parameter::FillSlope, SlopeRatio{2, 3});
+        layGround(100.3, 0);
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60, 1.5, 0)));
+        layGround(101.5, 0);
         EXPECT_TRUE(site.Points(60, "NASUTJE").empty());
+    }
+}
+
+// Also where the corner is held by the slope, or by another one across the body. Places as from the slope's
+// foot.
+TEST(ElementCommands, RiprapAndBermsAtTheFootOfASlopeTakeTypedMeasures) {
+    const AcGePoint2dArray berm{{-2, 1}, {0, 0}, {3, 0}, {1, 1}},
+        under{{-2, 1}, {0, 0}, {0, -0.3}, {-2, 0.7}}, upon{{-2, 1}, {0, 0}, {0.6, 0}, {-2, 1.3}};
+    const struct {
+        AcGePoint2dArray drawn;
+        int corner;
+        const char* typed;  // length or slope
+        AcGePoint2dArray expected;
+    } cases[] = {
+        {berm, 1, "4", {{-2, 1}, {0, 0}, {4, 0}, {2, 1}}},
+        {berm, 3, "-1:3", {{-2, 1}, {0, 0}, {4, 0}, {1, 1}}},
+        {berm, 4, "4.472136", {{-4, 2}, {0, 0}, {3, 0}, {-1, 2}}},
+        {under, 1, "4.472136", {{-4, 2}, {0, 0}, {0, -0.3}, {-4, 1.7}}},
+        {under, 3, "0.5", {{-2, 1}, {0, 0}, {0, -0.5}, {-2, 0.5}}},
+        {under, 4, "0.5", {{-2, 1}, {0, 0}, {0, -0.5}, {-2, 0.5}}},
+        {upon, 4, "0.5", {{-2, 1}, {0, 0}, {1, 0}, {-2, 1.5}}},
+    };
+    for (const auto& [drawn, corner, typed, expected] : cases) {
+        SCOPED_TRACE(testing::Message() << corner << " of " << drawn.back().x << ": " << typed);
+        Site site;
+        using enum ParameterFolder;
+        site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+        site.SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 98}), SurveyPoint({40, -20, 98})});
+        site.Road().RecalcPrecniAll();
+        site.Redraw();
+        const AcGePoint2d foot = site.Points(40, "BREZINA_NASIP_DESNO").back();
+        const auto atFoot = [&](AcGePoint2dArray places) {
+            for (AcGePoint2d& place : places) place = foot + (place - AcGePoint2d());
+            places.push_back(places.front());
+            return places;
+        };
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(atFoot(drawn)),
+                 "NASUTJE", "");
+        std::deque<UserInput> inputs{site.Pick(40, "NASUTJE"), site.Marker(40, "NASUTJE", corner), typed, ""};
+        if (std::string_view(typed).find(':') == std::string_view::npos) inputs.push_back("");
+        site.Ask(EditElementPointsCommand, inputs);
+        EXPECT_TRUE(SameLine(site.Points(40, "NASUTJE"), atFoot(expected), 1e-5)) << site.Output();
     }
 }
 

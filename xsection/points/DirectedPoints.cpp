@@ -2,6 +2,7 @@
 
 #include "xsection/elements/LineElements.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/RoadLines.h"
 
@@ -106,6 +107,13 @@ double DistanceAside(SectionPath path, double x) {
     return std::max({left.x - x, x - right.x, 0.0});
 }
 
+// As HeightOverPath, also for the slopes on the left, which run from right to left.
+std::optional<double> HeightOverLine(SectionPath path, const AcGePoint2d& point) {
+    if (path.empty() || path.front().x <= path.back().x) return HeightOverPath(path, point);
+    const AcGePoint2dArray turned(path.rbegin(), path.rend());
+    return HeightOverPath(turned, point);
+}
+
 // What stands on a wall, some way from one of its corners, does so too where that was drawn from its other
 // side.
 AcGePoint2d PlaceOnWall(const c_RuMnPrElement& wall, const AcGePoint2d& corner, const AcGeVector2d& way) {
@@ -129,6 +137,15 @@ std::optional<AcGeVector2d> WayToMovedPoint(const c_RuMnPrElemPoint& point, cons
         definition ? context.FindPointOrOwn(definition->basePoint) : nullptr;
     if (!base || !base->IsCalculated()) return std::nullopt;
     return moved->GetPositionRef() - base->GetPositionRef();
+}
+
+// A slope's end has one of several definitions.
+std::optional<AcGeVector2d> WayTo(const c_RuMnPrElemPoint& point, const PointContext& context) {
+    if (const DirectedPoint* const directed = DirectedPoint::Cast(&point)) return directed->direction.vector;
+    const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&point);
+    if (!conditional) return WayToMovedPoint(point, context);
+    const int valid = conditional->FindValidAlternative();
+    return valid < 0 ? std::nullopt : WayTo(*conditional->CopyAlternativePoint(valid), context);
 }
 
 }  // namespace
@@ -157,12 +174,9 @@ bool c_RuMnPrPointDirection::Resolve(const PointContext& context) {
     const c_RuMnPrElemPoint* from = context.FindPointOrOwn(first);
     if (!from) return false;
     if (mode == Mode::OfPoint) {
-        if (const DirectedPoint* const directed = DirectedPoint::Cast(from))
-            vector = directed->direction.vector;
-        else if (const auto way = WayToMovedPoint(*from, context))
-            vector = *way;
-        else
-            return false;
+        const auto way = WayTo(*from, context);
+        if (!way) return false;
+        vector = *way;
     } else if (mode == Mode::BetweenPoints) {
         const c_RuMnPrElemPoint* to = context.FindPointOrOwn(second);
         if (!to || !from->IsCalculated() || !to->IsCalculated()) return false;
@@ -306,11 +320,18 @@ std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointIntersect::Clone() const {
     return std::make_unique<c_RuMnPrElemPointIntersect>(*this);
 }
 
+// What covers a slope from its end isn't there where that has a berm on the way.
 PointStatus c_RuMnPrElemPointIntersect::LocateUpright(const AcGePoint2d& end, const PointContext& context) {
     for (const c_RuMnPrElemTipId& type : elementTypes) {
         const c_RuMnPrElement* const element = context.FindElement(type);
-        const auto height = element ? HeightOverPath(element->GetPath(PathBuffer()), end) : std::nullopt;
-        if (height) return PlaceAt({end.x, end.y - *height + over});
+        if (!element) continue;
+        const SectionPath path = element->GetPath(PathBuffer());
+        const auto height = HeightOverLine(path, end);
+        if (!height) continue;
+        const AcGeVector2d way = direction.vector - AcGeVector2d(0, *height);
+        const bool isBehindBerm = (IsSlope(*element) || IsBankSlope(*element)) &&
+                                  !IsOnPath(path, end - direction.vector + way * 0.5);
+        return isBehindBerm ? PointStatus::Failed : PlaceAt({end.x, end.y - *height + over});
     }
     return PointStatus::Failed;
 }

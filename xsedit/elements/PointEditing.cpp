@@ -14,6 +14,7 @@
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/RoadLayers.h"
+#include "xsedit/points/SlopeCovers.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
@@ -233,7 +234,10 @@ int FindEditedCorner(const c_RuMnPrElement& element, const c_RuMnPrElement& befo
 bool IsBuiltAcross(const c_RuMnPrElement& element, int corner) {
     const bool isClosed = FindCornerBefore(element, 0) >= 0;
     const int carrier = FindCarrier(element, corner), start = FindCornerBefore(element, corner);
-    if (!isClosed || carrier == corner || carrier == start) return false;
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    if (!isClosed || carrier == corner || carrier == start ||
+        (profile && IsHeldAmidSlope(*profile, *element.GetPointAt(carrier))))
+        return false;
     const DirectedPoint* const begin = DirectedPoint::Cast(element.GetPointAt(start));
     return begin && (begin->GetKind() == PointKind::Intersection ||
                      begin->basePoint.elementType != element.GetElemTipId());
@@ -247,6 +251,17 @@ const c_RuMnPrElemPointVector* SideTo(const c_RuMnPrElement& element, int corner
                    (step->basePoint == element.GetPointReferenceAt(from) || IsBuiltAcross(element, corner))
                ? step
                : nullptr;
+}
+
+// Riprap, from that corner on, and with the side opposite, which runs as the slope does.
+void LengthenOnSlope(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& held, const AcGeVector2d& moved) {
+    const AcGeVector2d way = held.direction.vector + moved;
+    const double longer = std::abs(way.x) - std::abs(held.direction.vector.x);
+    held.SetDirection(way);
+    for (const auto& corner : element.GetActivePointArray())
+        if (auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(corner.get());
+            step && step->direction.mode == c_RuMnPrPointDirection::Mode::OfPoint)
+            step->value += longer;
 }
 
 // For how long another side runs back along that one, from whose start it begins so far away.
@@ -297,13 +312,15 @@ bool IsGivenByFall(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& end)
 }
 
 // The corner from which the slope was given that ends at that one, on the ground, another line or its break.
-// Others may have been inserted on its way. -1 for what is no such end, and for a slope from another line.
+// Others may have been inserted on its way. -1 for what is no such end, for a slope from another line, and
+// for one that was drawn from its end.
 int FindStartOfSlope(const c_RuMnPrElement& element, int end) {
     const auto corner = end < 0 ? nullptr : AsChosen(*element.GetPointAt(end));
     const bool isEnd =
         corner && (corner->GetKind() == PointKind::Intersection ? !StandsOnLine(*corner)
                                                                 : IsBreakOfSlope(element, *corner));
-    return isEnd ? IndexOf(element, static_cast<const DirectedPoint&>(*corner).basePoint) : -1;
+    const int start = isEnd ? IndexOf(element, static_cast<const DirectedPoint&>(*corner).basePoint) : -1;
+    return start >= 0 && FindCornerBefore(element, start) == end ? -1 : start;
 }
 
 // Whether the line rises or falls to that corner like a wall's face beside the slope that follows.
@@ -437,6 +454,32 @@ bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c
     const AcGeVector2d way = side->GetPositionRef() - base->position;
     step.SetDirection(way);
     step.SetLength(way.length());
+    return true;
+}
+
+std::optional<bool> EditCornerOnSlope(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                      c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    const int leading = FindLeadingCorner(element, point);
+    const bool isAmid = leading < 0 && IsHeldAmidSlope(profile, point);
+    if (leading < 0 && !isAmid) return std::nullopt;
+    const int start = FindCornerBefore(element, element.FindPointIndex(&point));
+    const auto from =
+        isAmid ? BaseOf(point, element)
+               : BasePoint{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
+    const auto side = from ? from->StepTo(point.GetPositionRef()) : nullptr;
+    if (!side || !EditStep(*side, view) ||
+        side->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
+        return false;
+    const AcGeVector2d moved = side->GetPositionRef() - point.GetPositionRef(),
+                       opposite = start == leading ? -moved : moved;
+    c_RuMnPrElemPoint& held = isAmid ? point : *element.GetPointAt(FindCarrier(element, leading));
+    if (isAmid || (start == leading && IsHeldAmidSlope(profile, held))) {
+        LengthenOnSlope(element, static_cast<c_RuMnPrElemPointIntersect&>(held), opposite);
+        return true;
+    }
+    const c_RuMnPrElemPoint& corner = *element.GetPointAt(leading);
+    element.ReplacePoint(element.GetPointReferenceAt(leading),
+                         BaseOf(corner, element)->StepTo(corner.GetPositionRef() + opposite));
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
+#include "xsedit/points/SlopeCovers.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -16,17 +17,6 @@
 #include <ranges>
 
 namespace {
-
-// The slope or bank on which a side lies. Null for none.
-const c_RuMnPrElement* FindLinedSlope(const c_RuMnPrProfil& profile, const AcGePoint2d& from,
-                                      const AcGePoint2d& to) {
-    if (AreWithin(from, to, SamePlace)) return nullptr;
-    for (const c_RuMnPrElement& line : profile.GetElements().Items())
-        if ((IsSlope(line) || IsBankSlope(line)) && line.IsCalculated() && line.IsPointOn(from) &&
-            line.IsPointOn(to) && line.IsPointOn(from + (to - from) * 0.5))
-            return &line;
-    return nullptr;
-}
 
 // Whether the outline leads round from one place on a slope to another, along with that, and only the side on
 // the slope itself is missing.
@@ -120,13 +110,6 @@ std::optional<int> FindCornerToHangOn(const c_RuMnPrProfil& profile, std::span<c
     });
 }
 
-// Whether that side lines a slope from where it meets the ground to a place amid it.
-bool EndsAmidSlope(const c_RuMnPrProfil& profile, const AcGePoint2d& from, const AcGePoint2d& to) {
-    const c_RuMnPrElement* const slope = FindLinedSlope(profile, from, to);
-    return slope && AreWithin(slope->GetLastPoint()->GetPositionRef(), from, SamePlace) &&
-           !IsTiedTo(profile, to);
-}
-
 // The indices of the places in the order in which they are hung. Empty for the order in which they come.
 std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray& places,
                            std::span<const AcGePoint2d> free) {
@@ -135,11 +118,11 @@ std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray
     const auto start = FindCornerToHangOn(profile, corners, free);
     if (!start) return {};
     std::vector<int> order = Ring(corners).From(*start);
-    // The corner amid a slope comes last, and meets that: a step from the ground would lead it out over the
-    // road where the slope is shorter.
-    if (EndsAmidSlope(profile, corners[order[0]], corners[order[1]]))
-        std::reverse(order.begin() + 1, order.end());
-    return std::ranges::is_sorted(order) ? std::vector<int>() : order;
+    const auto coversSlopeTo = [&](int corner) {
+        return FindCoveredSlope(profile, corners[order.front()], corners[corner]) != nullptr;
+    };
+    if (coversSlopeTo(order.back())) std::reverse(order.begin() + 1, order.end());
+    return std::ranges::is_sorted(order) && !coversSlopeTo(order[1]) ? std::vector<int>() : order;
 }
 
 // In the order in which the corners were drawn.
@@ -184,9 +167,8 @@ HungElement HangInOrder(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& 
     for (const int i : order) corners.push_back(places[i]);
     if (IsClosed(places)) corners.push_back(corners.front());
     std::erase(hung.free, corners.front());
-    if (const AcGePoint2d& last = places[order.back()]; EndsAmidSlope(profile, corners.front(), last))
-        std::erase(hung.free, last);
     AddTiedPoints(profile, *hung.element, corners, hung.free);
+    HoldOnSlope(*hung.element, std::span(corners).first(order.size()), profile);
     hung.drawn.resize(corners.size(), hung.element->GetLastPoint()->GetId());
     for (std::size_t i = 0; i < order.size(); ++i)
         hung.drawn[order[i]] = hung.element->GetPointAt(static_cast<int>(i))->GetId();
