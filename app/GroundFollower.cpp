@@ -13,6 +13,7 @@
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/BodiesInTime.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
@@ -226,9 +227,11 @@ void GroundFollower::followEdits() {
         c_RuRdRoadObject* const road = ToRoadObject(object);
         if (!road) continue;
         UpdateDistancePointsDialog(*road);
+        PrintChangedBodies(*road);  // before the plan has only the carriageway calculated
         const bool hasFollowed = road->GetDrawnSections().FollowChanges();
         // Undo would take these pictures alone back.
         if (road->DrawWhatWaits() || hasFollowed) NoteModuleDataChanged();
+        PrintChangedBodies(*road);
         road->GetDrawnSections().ForgetTold();
     }
 }

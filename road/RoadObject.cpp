@@ -17,6 +17,7 @@
 #include "road/drawing/DrawnSections.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/plan/PlacedSections.h"
+#include "road/sections/BodiesInTime.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
@@ -56,6 +57,7 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
       m_lanes{std::make_unique<c_RuRdDodatniPasoviArray>(), std::make_unique<c_RuRdDodatniPasoviArray>()},
       m_resultantSlopes(std::make_unique<c_RuRdRezultirajociNaklonSeznam>()),
       m_drawnSections(std::make_unique<DrawnSections>(*this)),
+      m_bodiesInTime(std::make_unique<BodiesInTime>()),
       m_sheetLayout(std::make_unique<c_RuRdProfiliListDesc>()),
       m_crossFallView(std::make_unique<c_Transform2d>(c_Transform2d{0, 0, 1, 1})) {
     const Following theDefaults(*this);

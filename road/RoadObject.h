@@ -22,6 +22,7 @@ class c_RuRdRazsiritev;
 class c_RuRdRazsiritveList;
 class c_RuRdRezultirajociNaklonSeznam;
 class c_Table;
+class BodiesInTime;
 class DrawnSections;
 class FormerCurves;
 class ReachOfRoad;
@@ -250,6 +251,8 @@ public:
     // Lets them follow an edit, and knows what waits for the end of a command.
     DrawnSections& GetDrawnSections() { return *m_drawnSections; }
     bool DrawWhatWaits();
+    // How the user's bodies stood in the sections before the last edit.
+    BodiesInTime& GetBodiesInTime() { return *m_bodiesInTime; }
     c_RuMnPrecniToRedrawList& GetPrecniToRedrawList();
     // It isn't saved.
     c_RuRdProfiliListDesc& GetProfiliListDesc() const { return *m_sheetLayout; }
@@ -319,6 +322,7 @@ private:
 
     std::unique_ptr<c_RuRdRezultirajociNaklonSeznam> m_resultantSlopes;
     std::unique_ptr<DrawnSections> m_drawnSections;
+    std::unique_ptr<BodiesInTime> m_bodiesInTime;
     std::unique_ptr<c_RuRdProfiliListDesc> m_sheetLayout;
     std::unique_ptr<c_Transform2d> m_crossFallView;
     c_RuRdVisSitTableList m_visSitTables;

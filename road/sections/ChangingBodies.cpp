@@ -3,12 +3,11 @@
 #include "model/application/DesignResources.h"
 #include "platform/geometry/Median.h"
 #include "platform/os/Format.h"
+#include "road/sections/DrawnBodies.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/calc/SectionTypes.h"
-#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
-#include "xsection/elements/LineKinds.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/SectionPaths.h"
@@ -33,33 +32,6 @@ using Kind = BodiesAlongRoad::Kind;
 enum class ChangeText { ThicknessAndUsual = 51197, HeightAndUsual = 51164 };
 
 constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
-
-bool IsClosedLine(const c_RuMnPrElement& element) {
-    constexpr double Unnoticed = 0.05;  // metres
-    const SectionPath path = element.GetPath(PathBuffer());
-    return IsLine(element.GetKind()) && element.IsPolyline() && path.size() > 3 &&
-           path.front().distanceTo(path.back()) <= Unnoticed;
-}
-
-// An area that fills a closed line is as thick as that.
-std::optional<Kind> KindOf(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
-    if (IsClosedLine(element)) return Kind::ClosedLine;
-    if (!IsDrawnArea(element) || static_cast<const c_RuMnPrPovrsina&>(element).IsClosedWithTerrain())
-        return std::nullopt;
-    const c_RuMnPrElement* const line = section.FindElement(FindLineOf(PointsOf(element)));
-    return line && IsClosedLine(*line) ? std::nullopt : std::optional(Kind::Area);
-}
-
-// Whether the calculation gives it its thickness, as where it reaches from one line of the road to another.
-bool LiesBetweenRoadsLines(const c_RuMnPrElement& element, const c_RuMnPrElemTipIdArray& ofUser) {
-    const auto isOfRoad = [&](const c_RuMnPrElemTipId& line) { return !ofUser.Contains(line); };
-    return std::ranges::all_of(element.GetActivePointArray(), [&](const auto& corner) {
-        if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get()))
-            return met->over == 0 && std::ranges::all_of(met->elementTypes, isOfRoad);
-        const c_RuMnPrPointReference below = FindPointBelow(*corner);
-        return !below.IsEmpty() && isOfRoad(below.elementType);
-    });
-}
 
 // In the middle of what is level there.
 AcGePoint2d TopOf(AcGePoint2dArray outline) {
@@ -147,23 +119,12 @@ bool LieOpposite(const Face& face, const Face& opposite) {
     return !Differ(first, last) && to - from > std::max(first, last);
 }
 
-double DistanceTo(const Place& body, const AcGePoint2d& point) {
-    double nearest = INFINITY;
-    for (std::size_t i = 0; i < body.outline.size(); ++i) {
-        const Face face = FaceOf(body, i);
-        const AcGeVector2d along = face.Way().normal();
-        const double way = std::clamp(along.dot(point - face.from), 0.0, face.Way().length());
-        nearest = std::min(nearest, point.distanceTo(face.from + along * way));
-    }
-    return nearest;
-}
-
 // None beside a formation. Beyond its end that leads on as it falls, and amid the face it may break, as
 // between a carriageway and its bay.
 std::optional<double> GapBetween(const Face& face, const Body& neighbour, const Place& there) {
     if (face.IsShort()) return std::nullopt;
     if (neighbour.kind == Kind::ClosedLine)
-        return std::max(DistanceTo(there, face.from), DistanceTo(there, face.to));
+        return std::max(DistanceTo(there.outline, face.from), DistanceTo(there.outline, face.to));
     if (!HeightOverTop(there.outline, face.from + face.Way() * 0.5)) return std::nullopt;
     AcGePoint2dArray places{face.from, face.to};
     for (const AcGePoint2d& corner : there.outline)
@@ -183,8 +144,8 @@ double GapBetween(const Place& one, const Place& other) {
     };
     if (FirstCrossing(closed(one.outline), closed(other.outline))) return 0;
     double gap = INFINITY;
-    for (const AcGePoint2d& corner : one.outline) gap = std::min(gap, DistanceTo(other, corner));
-    for (const AcGePoint2d& corner : other.outline) gap = std::min(gap, DistanceTo(one, corner));
+    for (const AcGePoint2d& corner : one.outline) gap = std::min(gap, DistanceTo(other.outline, corner));
+    for (const AcGePoint2d& corner : other.outline) gap = std::min(gap, DistanceTo(one.outline, corner));
     return gap;
 }
 
@@ -281,15 +242,6 @@ void FindParted(const Body& body, const Body& neighbour, Station source, auto ga
                                {place.definition, there->second.definition}});
     }
     for (const Sample& odd : FindOdd(std::move(samples), source)) found.insert(odd.stac);
-}
-
-// By the element's own name or its neighbour's.
-void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added) {
-    const auto names = [&](const SectionProblemRange& range) {
-        return range.from <= added.to && added.from <= range.to &&
-               (range.element == added.element || range.element == added.detail);
-    };
-    if (std::ranges::none_of(ranges, names)) ranges.push_back(std::move(added));
 }
 
 // Calls add(from, to) for each row of the body's stations that are among the odd ones.
@@ -439,37 +391,22 @@ void BodiesAlongRoad::Add(Kind kind, const c_RuMnPrElement& element, double stac
 }
 
 void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
-    constexpr double Rounding = 0.001;  // metres
     double stac = 0;
     if (!section.GetStac(stac)) return;
     const c_RuMnPrProfil& profile = section.GetProfil();
+    std::vector<DrawnBody> bodies = FindDrawnBodies(section);
+    if (bodies.empty()) return;
     AcGePoint2dArray ground;
-    bool hasBodies = false;
-    c_RuMnPrElemTipIdArray ofUser = TypesOfUser(section);
-    std::erase_if(ofUser, [&](const c_RuMnPrElemTipId& type) {
-        const c_RuMnPrElement* const element = profile.FindElement(type);
-        return !element || !element->GetElemTip() || IsBaseCourse(element->GetElemTip()->name);
-    });
-    for (const c_RuMnPrElemTipId& type : ofUser) {
-        const c_RuMnPrElement* const element = profile.FindElement(type);
-        const auto* const holder =
-            element ? element->GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>() : nullptr;
-        const c_RuMnPrElement* const definition = holder ? holder->FindElement(type) : nullptr;
-        const auto kind = definition && element->IsCalculated() ? KindOf(profile, *element) : std::nullopt;
-        if (!kind || LiesBetweenRoadsLines(*element, ofUser)) continue;
-        if (!std::exchange(hasBodies, true))
-            if (const c_RuMnPrElement* const line = profile.FindElementByName(Type::Ground.left))
-                ground = PlacesOf(*line);
-        Place place{PlacesOf(*element), {}, definition};
-        if (place.outline.size() < 3) continue;
-        if (place.outline.front().distanceTo(place.outline.back()) <= Rounding) place.outline.pop_back();
-        place.level = FindLevel(section, *element, place.outline);
+    if (const c_RuMnPrElement* const line = profile.FindElementByName(Type::Ground.left))
+        ground = PlacesOf(*line);
+    for (DrawnBody& body : bodies) {
+        Place place{std::move(body.outline), {}, body.definition};
+        place.level = FindLevel(section, *body.element, place.outline);
         for (const AcGePoint2d& corner : place.outline)
             place.isOnGround.push_back(std::abs(HeightOverTop(ground, corner).value_or(INFINITY)) <=
                                        Touching);
-        Add(*kind, *element, stac, std::move(place));
+        Add(body.isArea ? Kind::Area : Kind::ClosedLine, *body.element, stac, std::move(place));
     }
-    if (!hasBodies) return;
     for (const CarriagewayTypes& types : Type::Carriageways)
         for (const TypeName& type : {types.asphaltUndersides.back(), types.baseCourse})
             if (const c_RuMnPrElement* const line = profile.FindElementByName(type.left))

@@ -446,6 +446,14 @@ void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange st
         ranges.push_back(std::move(stretch));
 }
 
+void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added) {
+    const auto names = [&](const SectionProblemRange& range) {
+        return range.from <= added.to && added.from <= range.to && !range.element.empty() &&
+               (range.element == added.element || range.element == added.detail);
+    };
+    if (std::ranges::none_of(ranges, names)) ranges.push_back(std::move(added));
+}
+
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object) {
     std::vector<SectionProblemRange> ranges;
     std::vector<std::size_t> before;  // the ranges that the last section belongs to

@@ -48,6 +48,10 @@ enum class SectionProblem {
     InNoSection = 51118,         // what was made for a stretch between two sections
     OffProfiles = 51178,         // sections on the terrain, between some that were surveyed for themselves
     SillsAsSlopes = 51166,       // steps in the grade line, spread over the way between two sections
+    // One of the user's own that an edit has left otherwise than it was drawn.
+    HasLeftNeighbour = 51240,      // it touched that
+    ReachesIntoNeighbour = 51241,  // it lay beside that
+    HangsOverGround = 51242,       // its foot was in the ground
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that
@@ -76,6 +80,9 @@ struct SectionProblemRange {
 
 // From one section to the next: it goes on from the last of the ranges where that ends at its start.
 void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange stretch);
+
+// But not where a range names the same element already, or its neighbour.
+void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added);
 
 // In order of station.
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object);

@@ -1,5 +1,6 @@
 #include "road/drawing/DrawnSections.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/sections/BodiesInTime.h"
 #include "road/sections/ChangingBodies.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointIds.h"
@@ -46,6 +47,12 @@ struct ChangingBodies : TestRoad, testing::Test {
     std::vector<SectionProblemRange> Found() const {
         Road().RecalcPrecniAll();
         return FindSectionProblems(Road());
+    }
+
+    using Ranges = std::vector<SectionProblemRange>;
+    Ranges ChangesInTime() const {
+        Road().RecalcPrecniAll();
+        return Road().GetBodiesInTime().FindChanges(Road());
     }
 
     const c_RuMnPrPointReference m_crown{TypeOf("ASFALT"), PointId::Crown},
@@ -147,6 +154,55 @@ TEST_F(ChangingBodies, AreNamedOnceByACommand) {
     EXPECT_FALSE(isNamed());
     Road().GetDrawnSections().ForgetTold();
     EXPECT_TRUE(isNamed());
+}
+
+// Though they are alike in all sections.
+TEST_F(ChangingBodies, AreNamedOnceWhereAnEditPartsThemOrPutsOneIntoTheOther) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    const auto drawWall = [&](double width) {
+        Draw("WALL", {{{2, -1}, m_edge}, {{width, 0}}, {{0, 2}}, {{-width, 0}}});
+    };
+    const auto drawFooting = [&](double depth) {
+        Draw("FOOTING", {{{1.8, -depth}, m_edge}, {{1, 0}}, {{0, -0.4}}, {{-1, 0}}});
+    };
+    const auto drawPost = [&](double foot) {
+        Draw("POST", {{{20, 0}, axis}, {{0, -1}, {}, foot}, {{0.4, 0}}, {{20.4, 0}, axis}});
+    };
+    drawWall(0.4);
+    drawFooting(1);
+    drawPost(99);
+    Draw("PIPE", {{{2.45, 0}, m_edge}, {{0.2, 0}}, {{0, 0.2}}, {{-0.2, 0}}});
+    const auto findChanges = [&] {
+        Road().MarkChanged();
+        return ChangesInTime();
+    };
+    EXPECT_EQ(findChanges(), Ranges()) << "they are new";
+
+    drawFooting(1.2);
+    EXPECT_EQ(findChanges(), (Ranges{{SectionProblem::HasLeftNeighbour, 0, 540, "WALL", "FOOTING"}}));
+    drawPost(100.2);
+    EXPECT_EQ(findChanges(), (Ranges{{SectionProblem::HangsOverGround, 0, 540, "POST"}}));
+    drawFooting(1);
+    EXPECT_EQ(findChanges(), Ranges()) << "it stands there again";
+    drawWall(0.5);
+    EXPECT_EQ(findChanges(), (Ranges{{SectionProblem::ReachesIntoNeighbour, 0, 540, "PIPE", "WALL"}}));
+
+    drawFooting(1.2);
+    for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+        Road().GetBodiesInTime().TakeAnew(section, TypeOf("FOOTING"));
+    EXPECT_EQ(findChanges(), Ranges()) << "another one was drawn";
+}
+
+// The kerb is built on the edge, and the block only stands there.
+TEST_F(ChangingBodies, AreNamedWhereTheRoadGetsWiderWithoutThem) {
+    Draw("KERB", {{{0, 0.1}, m_edge}, {{0.2, 0}}, {{0, -0.3}}, {{-0.2, 0}}});
+    Draw("BLOCK",
+         {{{-3.5, 0.3}, c_RuMnPrPointReference{TypeOf("OS1"), 1}}, {{-0.2, 0}}, {{0, -0.9}}, {{0.2, 0}}});
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 3.75);
+    EXPECT_EQ(ChangesInTime(),
+              (Ranges{{SectionProblem::ReachesIntoNeighbour, 0, 540, "BLOCK", "Asphalt surface"},
+                      {SectionProblem::HasLeftNeighbour, 0, 540, "BLOCK", "Sidewalk left"}}));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/BodiesInTime.h"
 #include "road/sections/ChangingBodies.h"
 #include "road/sections/MisplacedElements.h"
 #include "road/sections/RoadDefinition.h"
@@ -543,6 +544,13 @@ std::optional<LayerNote> StoreWithPartsBelow(const c_RuMnPrProfil& profile, cons
     return noteOfNew;
 }
 
+// However it stood there before.
+void TakeAsDrawn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
+    if (c_RuRdRoadObject* const road = ToRoadObject(section ? section->GetDesignObject() : nullptr))
+        road->GetBodiesInTime().TakeAnew(*section, type);
+}
+
 }  // namespace
 
 bool CheckEditable(const c_RuMnPrElement& element) {
@@ -641,7 +649,10 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
         for (const c_RuMnPrElemTipId& area : RemoveFormerAreas(profile, source, elements))
             replaced.Add(profile, area);
         for (const auto& [type, why] : along.AddTo(profile)) leftOut[why].Add(profile, type);
-        for (const c_RuMnPrElemTipId& type : all) uncalculated.AddUncalculated(profile, type);
+        for (const c_RuMnPrElemTipId& type : all) {
+            uncalculated.AddUncalculated(profile, type);
+            TakeAsDrawn(profile, type);
+        }
         bodies.Add(*section);
     }
     for (const c_RuMnPrProfil* const characteristic : characteristics)
@@ -747,6 +758,7 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 
 void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
     const c_RuMnPrElemTipId type = hung.element->GetElemTipId();
+    TakeAsDrawn(profile, type);
     if (const AcGePoint2dArray places = WithHiddenCrown(*hung.element, hung.places, profile);
         places != hung.places)
         hung = HangPlaces(profile, type, places, hung.free);

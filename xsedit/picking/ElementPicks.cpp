@@ -4,6 +4,8 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/commands/Commands.h"
+#include "road/RoadObject.h"
+#include "road/sections/BodiesInTime.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/descriptions/Description.h"
@@ -44,6 +46,8 @@ void CompleteSectionOf(const AcDbObjectId& entity) {
     if (!section) return;
     const bool lacksDetail = !shown.element || section->GetDetail() < SectionDetail::Quantities;
     if ((isFirst && lacksDetail) || section->LacksDefinitions()) RecalculateSection(*shown.profile);
+    if (c_RuRdRoadObject* const road = ToRoadObject(section->GetDesignObject()))
+        road->GetBodiesInTime().NoteBefore(*section);
 }
 
 // Where there is no topsoil, its underside lies right on the surface. Then a click means that.

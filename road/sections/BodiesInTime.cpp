@@ -1,0 +1,213 @@
+#include "road/sections/BodiesInTime.h"
+
+#include "road/RoadObject.h"
+#include "road/sections/DrawnBodies.h"
+#include "road/sections/RoadDefinition.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsection/profile/ElementsAtSlopes.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
+#include "xsection/stations/StationList.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
+
+// One of the user's, or a strip of the road that these may stand beside or lie in.
+struct Placed {
+    const c_RuMnPrElement* element;
+    AcGePoint2dArray outline;
+    bool isStrip = false;
+    AcGeBoundBlock2d box{};
+
+    std::int32_t Type() const { return element->GetElemTipId().number; }
+    std::string Name() const { return element->GetElemTip()->ShownName(); }
+};
+
+Placed Place(const c_RuMnPrElement* element, AcGePoint2dArray outline, bool isStrip = false) {
+    Placed placed{element, std::move(outline), isStrip};
+    for (const AcGePoint2d& corner : placed.outline) placed.box.extend(corner);
+    placed.box.grow(LeastChange);
+    return placed;
+}
+
+// From the lowest up.
+std::vector<Placed> FindBodies(const c_RuMnPrProfilDef& section) {
+    std::vector<Placed> bodies;
+    for (DrawnBody& body : FindDrawnBodies(section))
+        if (!body.isArea) bodies.push_back(Place(body.element, std::move(body.outline)));
+    std::ranges::sort(bodies, {}, [](const Placed& body) { return body.box.minPoint().y; });
+    return bodies;
+}
+
+// What carries the traffic and borders it. Their outlines run there and back.
+std::vector<Placed> FindStrips(const c_RuMnPrProfil& section) {
+    std::vector<std::string_view> names;
+    for (const CarriagewayTypes& types : Type::Carriageways) names.push_back(types.surface.left);
+    for (const TypeName& border : {Type::Sidewalk, Type::Berm, Type::Shoulder})
+        names.insert(names.end(), {border.left, border.right});
+    std::vector<Placed> strips;
+    for (const std::string_view name : names) {
+        const c_RuMnPrElement* const strip = section.FindElementByName(name);
+        AcGePoint2dArray path = strip && strip->IsCalculated() ? PlacesOf(*strip) : AcGePoint2dArray();
+        if (path.size() < 2) continue;
+        for (std::size_t i = path.size() - 1; i > 0; --i) path.push_back(path[i - 1]);
+        strips.push_back(Place(strip, std::move(path), true));
+    }
+    return strips;
+}
+
+double Clearance(const Placed& one, const Placed& other) {
+    return one.box.isDisjoint(other.box) ? INFINITY : ClearanceBetween(one.outline, other.outline);
+}
+
+// Of the lowest part of the body, how much isn't in the ground.
+double ShareOverGround(const AcGePoint2dArray& ground, AcGePoint2dArray outline) {
+    constexpr double HeightOfFoot = 0.3, Unnoticed = 0.05;  // metres
+    constexpr int Places = 20;
+    const double lowest = std::ranges::min(outline, {}, &AcGePoint2d::y).y;
+    std::erase_if(outline, [&](const AcGePoint2d& corner) { return corner.y > lowest + HeightOfFoot; });
+    const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
+    int over = 0;
+    for (int i = 0; i <= Places; ++i) {
+        const AcGePoint2d place{left.x + (right.x - left.x) * i / Places, lowest};
+        over += HeightOverTop(ground, place).value_or(0) > Unnoticed;
+    }
+    return static_cast<double>(over) / (Places + 1);
+}
+
+// Whether the road's own lines run over the body's foot: it then stands in a fill.
+bool IsFootInFill(const c_RuMnPrProfilDef& section, const Placed& body) {
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    const c_RuMnPrElemTipIdArray ofUser = TypesOfUser(section);
+    const AcGePoint2d foot = std::ranges::min(body.outline, {}, &AcGePoint2d::y);
+    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
+        return IsLine(line.GetKind()) && line.IsCalculated() && line.IsPolyline() &&
+               !ofUser.Contains(line.GetElemTipId()) && !IsGround(profile, line.GetElemTipId()) &&
+               HeightOverTop(PlacesOf(line), foot).value_or(1) <= Touching;
+    });
+}
+
+// A kerb belongs in the fill, but not a wall that was founded in the ground.
+SectionProblem WhyFootHangs(const c_RuMnPrProfilDef& section, const Placed& body) {
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    if (!IsFootInFill(section, body)) return SectionProblem::HangsOverGround;
+    return HoldsFill(*body.element, profile) || IsWallInFill(*body.element, profile)
+               ? SectionProblem::FootInFill
+               : SectionProblem::None;
+}
+
+}  // namespace
+
+SectionProblem BodiesInTime::Relation::Follow(double now) {
+    const bool isParted = clearance <= Touching && now > LeastChange,
+               isWithin = clearance >= -Touching && now < -LeastChange;
+    if (std::abs(now) <= Touching) clearance = now;
+    if (std::exchange(isTold, isParted || isWithin)) return SectionProblem::None;
+    return isParted   ? SectionProblem::HasLeftNeighbour
+           : isWithin ? SectionProblem::ReachesIntoNeighbour
+                      : SectionProblem::None;
+}
+
+std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& section, Section& known) {
+    const double stac = section.GetPosition().GetStac();
+    const std::vector<Placed> bodies = FindBodies(section);
+    Section now{known.revision, {}, {}};
+    std::vector<SectionProblemRange> found;
+    const auto compare = [&](const Placed& body, const Placed& neighbour, double clearance) {
+        const std::pair types(std::min(body.Type(), neighbour.Type()),
+                              std::max(body.Type(), neighbour.Type()));
+        const auto before = known.pairs.find(types);
+        const bool isNew = !known.feet.contains(body.Type()) ||
+                           (!neighbour.isStrip && !known.feet.contains(neighbour.Type()));
+        Relation relation =
+            before == known.pairs.end() ? Relation{isNew ? clearance : INFINITY} : before->second;
+        if (neighbour.isStrip && relation.clearance > Touching) return;  // the road may well come closer
+        if (const SectionProblem problem = relation.Follow(clearance); problem != SectionProblem::None)
+            found.push_back({problem, stac, stac, body.Name(), neighbour.Name()});
+        if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
+    };
+    if (!bodies.empty())
+        for (const Placed& strip : FindStrips(section.GetProfil()))
+            for (const Placed& body : bodies) compare(body, strip, Clearance(body, strip));
+
+    const c_RuMnPrElement* const line = bodies.empty() ? nullptr : FindGround(section.GetProfil());
+    const AcGePoint2dArray ground = line ? PlacesOf(*line) : AcGePoint2dArray();
+    std::vector<double> hanging;
+    for (const Placed& body : bodies) {
+        double share = ShareOverGround(ground, body.outline);
+        for (std::size_t i = 0; i < hanging.size(); ++i) {
+            const double clearance = Clearance(body, bodies[i]);
+            compare(body, bodies[i], clearance);
+            if (clearance <= LeastChange) share = std::min(share, hanging[i]);  // it stands on that
+        }
+        hanging.push_back(share);
+        constexpr double Most = 2.0 / 3;
+        const auto before = known.feet.find(body.Type());
+        Foot& foot = now.feet[body.Type()];
+        foot = before == known.feet.end() ? Foot{share < 1 - Most} : before->second;
+        const bool hangs = foot.wasInGround && share > Most;
+        if (std::exchange(foot.isTold, hangs) || !hangs) continue;
+        if (const SectionProblem problem = WhyFootHangs(section, body); problem != SectionProblem::None)
+            found.push_back({problem, stac, stac, body.Name()});
+    }
+    known = std::move(now);
+    return found;
+}
+
+std::vector<SectionProblemRange> BodiesInTime::FindChanges(const c_RuRdRoadObject& road) {
+    const std::uint64_t revision = GetRevisionOnGround(road);
+    std::vector<SectionProblemRange> ranges;
+    double before = -INFINITY;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        const auto* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
+        if (!ofRoad || !section.GetPosition().IsValid()) continue;
+        const auto last = m_sections.find(section.GetId());
+        if ((last != m_sections.end() && last->second.revision == revision) ||
+            ofRoad->GetDetail() < SectionDetail::Whole)
+            continue;
+        Section& known = m_sections[section.GetId()];
+        known.revision = revision;
+        for (SectionProblemRange& found : Follow(section, known)) {
+            const auto same = std::ranges::find_if(ranges, [&](const SectionProblemRange& range) {
+                return range.to == before && range.problem == found.problem &&
+                       range.element == found.element && range.detail == found.detail;
+            });
+            if (same == ranges.end())
+                ranges.push_back(std::move(found));
+            else
+                same->to = found.to;
+        }
+        before = section.GetPosition().GetStac();
+    }
+    return ranges;
+}
+
+void BodiesInTime::NoteBefore(const c_RuMnPrProfilDef& section) {
+    if (const auto [known, isNew] = m_sections.try_emplace(section.GetId()); isNew)
+        Follow(section, known->second);
+}
+
+void BodiesInTime::TakeAnew(const c_RuMnPrProfilDef& section, const c_RuMnPrElemTipId& type) {
+    const auto known = m_sections.find(section.GetId());
+    if (known == m_sections.end()) return;
+    known->second.feet.erase(type.number);
+    std::erase_if(known->second.pairs, [&](const auto& pair) {
+        return pair.first.first == type.number || pair.first.second == type.number;
+    });
+}
+
+void PrintChangedBodies(c_RuRdRoadObject& road) {
+    std::vector<SectionProblemRange> changes = road.GetBodiesInTime().FindChanges(road);
+    if (changes.empty()) return;
+    std::vector<SectionProblemRange> named = FindSectionProblems(road);
+    const auto others = std::ssize(named);
+    for (SectionProblemRange& change : changes) AddUnlessNamed(named, std::move(change));
+    for (const SectionProblemRange& change : std::span(named).subspan(others))
+        PrintSectionProblem(road, change);
+}

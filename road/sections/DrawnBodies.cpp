@@ -1,0 +1,125 @@
+#include "road/sections/DrawnBodies.h"
+
+#include "road/sections/SectionProblems.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/AreaTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
+#include "xsection/profile/StandIns.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsClosedLine(const c_RuMnPrElement& element) {
+    constexpr double Unnoticed = 0.05;  // metres
+    const SectionPath path = element.GetPath(PathBuffer());
+    return IsLine(element.GetKind()) && element.IsPolyline() && path.size() > 3 &&
+           path.front().distanceTo(path.back()) <= Unnoticed;
+}
+
+// An area that fills a closed line is as thick as that.
+bool IsBodyByItself(const c_RuMnPrProfil& section, const c_RuMnPrElement& area) {
+    if (!IsDrawnArea(area) || static_cast<const c_RuMnPrPovrsina&>(area).IsClosedWithTerrain()) return false;
+    const c_RuMnPrElement* const line = section.FindElement(FindLineOf(PointsOf(area)));
+    return !line || !IsClosedLine(*line);
+}
+
+// Whether the calculation gives it its thickness, as where it reaches from one line of the road to another.
+bool LiesBetweenRoadsLines(const c_RuMnPrElement& element, const c_RuMnPrElemTipIdArray& ofUser) {
+    const auto isOfRoad = [&](const c_RuMnPrElemTipId& line) { return !ofUser.Contains(line); };
+    return std::ranges::all_of(element.GetActivePointArray(), [&](const auto& corner) {
+        if (const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get()))
+            return met->over == 0 && std::ranges::all_of(met->elementTypes, isOfRoad);
+        const c_RuMnPrPointReference below = FindPointBelow(*corner);
+        return !below.IsEmpty() && isOfRoad(below.elementType);
+    });
+}
+
+// Calls visit(from, to) for each side.
+void ForEachSide(const AcGePoint2dArray& outline, auto visit) {
+    for (std::size_t i = 0; i < outline.size(); ++i) visit(outline[i], outline[(i + 1) % outline.size()]);
+}
+
+bool Encloses(const AcGePoint2dArray& outline, const AcGePoint2d& point) {
+    bool isInside = false;
+    ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
+        if ((from.y > point.y) != (to.y > point.y) &&
+            point.x < from.x + (to.x - from.x) * (point.y - from.y) / (to.y - from.y))
+            isInside = !isInside;
+    });
+    return isInside;
+}
+
+// How far the sides of the one reach into the other: between two places where a side crosses that, it's
+// deepest about the middle.
+double DepthIn(const AcGePoint2dArray& other, const AcGePoint2dArray& outline) {
+    double depth = 0;
+    ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
+        const AcGeVector2d way = to - from;
+        std::vector<double> places{0, 1};
+        ForEachSide(other, [&](const AcGePoint2d& start, const AcGePoint2d& end) {
+            const double turn = way.cross(end - start);
+            if (turn == 0) return;
+            const double here = (start - from).cross(end - start) / turn,
+                         there = (start - from).cross(way) / turn;
+            if (here > 0 && here < 1 && there >= 0 && there <= 1) places.push_back(here);
+        });
+        std::ranges::sort(places);
+        for (std::size_t i = places.size() - 1; i > 0; --i) places.push_back((places[i - 1] + places[i]) / 2);
+        for (const double place : places)
+            if (const AcGePoint2d point = from + way * place; Encloses(other, point))
+                depth = std::max(depth, DistanceTo(other, point));
+    });
+    return depth;
+}
+
+}  // namespace
+
+std::vector<DrawnBody> FindDrawnBodies(const c_RuMnPrProfilDef& section) {
+    constexpr double Rounding = 0.001;  // metres
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    c_RuMnPrElemTipIdArray ofUser = TypesOfUser(section);
+    std::erase_if(ofUser, [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrElement* const element = profile.FindElement(type);
+        return !element || !element->GetElemTip() || IsBaseCourse(element->GetElemTip()->name);
+    });
+    std::vector<DrawnBody> bodies;
+    for (const c_RuMnPrElemTipId& type : ofUser) {
+        const c_RuMnPrElement* const element = profile.FindElement(type);
+        const auto* const holder = element->GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>();
+        const c_RuMnPrElement* const definition = holder ? holder->FindElement(type) : nullptr;
+        if (!definition || !element->IsCalculated()) continue;
+        const bool isArea = !IsClosedLine(*element);
+        if ((isArea && !IsBodyByItself(profile, *element)) || LiesBetweenRoadsLines(*element, ofUser))
+            continue;
+        AcGePoint2dArray outline = PlacesOf(*element);
+        if (outline.size() < 3) continue;
+        if (outline.front().distanceTo(outline.back()) <= Rounding) outline.pop_back();
+        bodies.push_back({element, definition, isArea, std::move(outline)});
+    }
+    return bodies;
+}
+
+double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point) {
+    double nearest = INFINITY;
+    ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
+        const AcGeVector2d along = (to - from).normal();
+        const double way = std::clamp(along.dot(point - from), 0.0, (to - from).length());
+        nearest = std::min(nearest, point.distanceTo(from + along * way));
+    });
+    return nearest;
+}
+
+double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& other) {
+    if (const double depth = std::max(DepthIn(one, other), DepthIn(other, one)); depth > 0) return -depth;
+    double gap = INFINITY;
+    for (const AcGePoint2d& corner : one) gap = std::min(gap, DistanceTo(other, corner));
+    for (const AcGePoint2d& corner : other) gap = std::min(gap, DistanceTo(one, corner));
+    return gap;
+}

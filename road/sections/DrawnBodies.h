@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/geometry/Points.h"
+
+#include <vector>
+
+class c_RuMnPrElement;
+class c_RuMnPrProfilDef;
+
+// A wall, a layer or another body that the user has drawn into a section, as it stands there. Good until the
+// section is calculated again.
+struct DrawnBody {
+    const c_RuMnPrElement* element;
+    const c_RuMnPrElement* definition;
+    bool isArea;               // and no closed line
+    AcGePoint2dArray outline;  // each corner once
+};
+
+// Of a calculated section, but for what the calculation gives its thickness.
+std::vector<DrawnBody> FindDrawnBodies(const c_RuMnPrProfilDef& section);
+
+// To the nearest side, from within or without.
+double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point);
+// The gap between two outlines. Where they overlap, how far the one reaches into the other, as a negative
+// number.
+double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& other);
