@@ -390,25 +390,28 @@ TEST_F(PolylineElements, ALayerEndsWithTheBaseCourseAlsoWhereOneCornerLiesOnNoPo
         Road().RecalcPrecniAll();
         Redraw();
     };
-    const auto end = [&](const char* line) {
-        return std::ranges::max(Points(40, line), {}, &AcGePoint2d::x).x;
+    const auto ends = [&](const char* line) {
+        const auto [left, right] = std::ranges::minmax(Points(40, line), {}, &AcGePoint2d::x);
+        return std::pair(left.x, right.x);
     };
     setSidewalks(0);
-    const double narrow = end("TAMPON");
+    const auto [left, right] = ends("TAMPON");
     AcGePoint2dArray corners;
-    for (const auto& [x, down] : {std::pair(-narrow, 0.0),
+    for (const auto& [x, down] : {std::pair(left, 0.0),
                                   {-1.5, 0.0},
                                   {0.0, 0.0},
-                                  {narrow, 0.0},
-                                  {narrow, 0.3},
+                                  {right, 0.0},
+                                  {right, 0.3},
                                   {0.0, 0.3},
-                                  {-narrow, 0.3},
-                                  {-narrow, 0.0}})
+                                  {left, 0.3},
+                                  {left, 0.0}})
         corners.emplace_back(x, -*HeightOverPath(Points(40, "TAMPON"), {x, 0}) - down);
     MakeWall(corners);
     setSidewalks(1);
-    ASSERT_GT(end("TAMPON"), narrow + 0.5);
-    EXPECT_NEAR(end("ZID"), end("TAMPON"), 0.001);
+    const auto [wideLeft, wideRight] = ends("TAMPON");
+    ASSERT_GT(wideRight, right + 0.5);
+    EXPECT_NEAR(ends("ZID").first, wideLeft, 0.001);
+    EXPECT_NEAR(ends("ZID").second, wideRight, 0.001);
 }
 
 // Its upper corners are those of the asphalt's first layer, and the lower ones lie on the faces of the next.
