@@ -10,6 +10,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/sections/Corridor.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
@@ -398,6 +399,19 @@ bool IsWideNoMore(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoin
     });
 }
 
+// Whether the point is an outer edge of the road that an additional lane takes along, and none lies there.
+bool IsEdgeWithoutLane(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point, double stac) {
+    return std::ranges::any_of(BothSides, [&](Side side) {
+        return IsOuterEdge(road, point, side) && point.pointId != PointId::LaneEdge[side] &&
+               road.GetDodatniPasovi(side).FindIndexAtStac(stac) < 0;
+    });
+}
+
+// Whether that is a grade line of the road's edge, beside an additional lane.
+bool IsBesideLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac) {
+    return bound.mode == ElementPointMode::RoadEdge && !IsEdgeWithoutLane(road, bound.point, stac);
+}
+
 void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
@@ -483,10 +497,14 @@ std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlign
 }
 
 void BindToLine(c_RuMnDesignObject& object, std::string_view line, AdditionalLine kind,
-                const c_RuMnPrPointReference& point) {
-    AddDodatnaOsElementPoint(
-        *object.ChangeDodatnaOsElementPoints(), line, kind, point,
-        FindSideOfEdging(object, point) ? ElementPointMode::Edging : ElementPointMode::User);
+                const c_RuMnPrPointReference& point, double stac) {
+    const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object);
+    const bool isOfRoadEdge = road && !road->IsSetting15007On() && kind == AdditionalLine::GradeLine &&
+                              IsEdgeWithoutLane(*road, point, stac);
+    AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), line, kind, point,
+                             isOfRoadEdge                      ? ElementPointMode::RoadEdge
+                             : FindSideOfEdging(object, point) ? ElementPointMode::Edging
+                                                               : ElementPointMode::User);
 }
 
 bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
@@ -511,7 +529,8 @@ bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
     const bool isOfLane = road.IsOfExitLane(gradeLine);
     const c_RuMnDodatnaOsElementPoint* const followed =
         FindFollowed(road, gradeLine, stac, [&](const auto& other) {
-            return PlaceAt(road, other, stac) && road.IsOfExitLane(other) == isOfLane;
+            return PlaceAt(road, other, stac) && road.IsOfExitLane(other) == isOfLane &&
+                   IsBesideLane(road, other, stac) == IsBesideLane(road, gradeLine, stac);
         });
     if (!followed || *followed != gradeLine) return false;
     if (!isOfLane) return true;

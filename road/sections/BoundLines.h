@@ -25,9 +25,10 @@ class c_RuRdRoadObject;
 std::optional<double> FindOffset(const c_RuRdRoadObject& road, const c_RuMnAlignment& axis, double stac,
                                  const Corridor& section);
 
-// Lets the point follow that line from now on, as the user wishes.
+// Lets the point follow that line from now on, as the user wishes, who has picked it at that station: whether
+// he means an additional lane's edge or the road's own matters for the height.
 void BindToLine(c_RuMnDesignObject& object, std::string_view line, AdditionalLine kind,
-                const c_RuMnPrPointReference& point);
+                const c_RuMnPrPointReference& point, double stac);
 
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 

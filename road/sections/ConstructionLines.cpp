@@ -2,12 +2,15 @@
 
 #include "alignment/Alignment.h"
 #include "host/drawing/Colours.h"
+#include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/widening/EdgeAxes.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LaidAnew.h"
@@ -23,8 +26,9 @@ constexpr int AxisPointColour = Colour::Green;
 
 class ConstructionLines {
 public:
-    ConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section)
-        : m_road(road), m_section(section) {}
+    ConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section) : m_road(road), m_section(section) {
+        section.GetNiveletaHeight(m_height);
+    }
 
     c_RuMnPrElemTipId PutVertical(std::string_view name, std::string_view layerPrefix, double offset) {
         return PutLine(name, layerPrefix, {offset, 0, 0}, {0, 1, 0});
@@ -74,20 +78,19 @@ private:
                  IsLedInside(follower.point, place, stac)))
                 continue;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
-            const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
-            const bool hasOwnFall =
-                lane && lane->GetParameters().hasCrossFall && !HasEditedFall(follower.point);
+            const std::optional<double> fall =
+                isLane && !HasEditedFall(follower.point) ? FindFallOfLane(met, stac) : std::nullopt;
             // Whoever has tied an edge of the carriageway to a grade line, it is the lane that tilts.
             const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
             const bool isOfExitLane = tilts && m_road.IsOfExitLane(follower);
             if (isOfExitLane && !IsWidened(follower.point, stac)) continue;
+            if (tilts && FollowBesideLane(follower, line, stac)) continue;
             const int mode = isOfExitLane          ? ElementPointMode::Widening
                              : tilts               ? ElementPointMode::Lane
                              : follower.IsOfUser() ? ElementPointMode::User
                                                    : follower.mode;
             m_section.GetProfil().AddDodatnaOsRedefinicija(mode, line, follower.point, isAxis, place,
-                                                           hasOwnFall,
-                                                           hasOwnFall ? lane->GetParameters().crossFall : 0);
+                                                           fall.has_value(), fall.value_or(0));
         }
     }
 
@@ -98,11 +101,98 @@ private:
         return found == m_met.end() ? nullptr : &*found;
     }
 
-    // Beside an exit lane with a grade line of its own the carriageway keeps the one that it has.
+    // Beside a lane with a grade line of its own the carriageway keeps the one that it has.
     bool IsFollowedAt(double stac, const c_RuMnDodatnaOsElementPoint& bound) const {
         return IsFollowed(m_road, bound, stac, [&](const auto& other) {
-            return FindMet(other) && m_road.IsOfExitLane(other) == m_road.IsOfExitLane(bound);
+            return FindMet(other) && m_road.IsOfExitLane(other) == m_road.IsOfExitLane(bound) &&
+                   IsBesideLane(other) == IsBesideLane(bound);
         });
+    }
+
+    // Beside an additional lane, the grade line of the road's edge holds that of the lanes that go through,
+    // and one of the lane's edge holds it where it has any width. False where the edge follows as it does
+    // elsewhere.
+    bool FollowBesideLane(const c_RuMnDodatnaOsElementPoint& bound, const c_RuMnPrElemTipId& line,
+                          double stac) const {
+        const auto side = FindSideWithLane(bound.point);
+        const auto held = side ? FindHeldEdge(*side, stac) : std::nullopt;
+        if (!held) return false;
+        const bool isOfRoad = bound.mode == ElementPointMode::RoadEdge;
+        if (isOfRoad && held->hasLane)
+            m_section.GetProfil().AddDodatnaOsRedefinicija(
+                ElementPointMode::RoadEdge, line, {bound.point.elementType, PointId::LaneEdge[*side]}, false,
+                held->height, false, 0);
+        return isOfRoad == held->hasLane;
+    }
+
+    // The side of the road of that edge, if an additional lane lies there.
+    std::optional<Side> FindSideWithLane(const c_RuMnPrPointReference& edge) const {
+        for (const Side side : BothSides)
+            if (IsOuterEdge(m_road, edge, side) &&
+                std::ranges::any_of(m_road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
+                    return bound.mode == ElementPointMode::Lane && IsOuterEdge(m_road, bound.point, side) &&
+                           bound.point.elementType == edge.elementType && FindMet(bound);
+                }))
+                return side;
+        return std::nullopt;
+    }
+    bool IsBesideLane(const c_RuMnDodatnaOsElementPoint& bound) const {
+        return bound.mode == ElementPointMode::RoadEdge && FindSideWithLane(bound.point);
+    }
+
+    // The outer edge of the lanes that go through, where the user has given the road's edge a height and an
+    // additional lane lies beside it. They lie as they would without that.
+    struct HeldEdge {
+        double height;
+        double fall;   // of the lanes, in percent, rising outwards
+        bool hasLane;  // which is as wide as that it can tilt
+    };
+    std::optional<HeldEdge> FindHeldEdge(Side side, double stac) const {
+        for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
+            const MetLine* const met =
+                IsBesideLane(bound) && IsOuterEdge(m_road, bound.point, side) ? FindMet(bound) : nullptr;
+            if (!met || !IsFollowedAt(stac, bound)) continue;
+            const Reach reach = FindReach(side, stac);
+            const double rise = (met->place - m_height) / reach.road;
+            return HeldEdge{m_height + rise * reach.lanes, 100 * rise,
+                            reach.withLane >= reach.lanes + LeastWidth};
+        }
+        return std::nullopt;
+    }
+
+    // From the axis: out to the edge of the lanes that go through, to the road's without an additional lane,
+    // and to that of this lane.
+    struct Reach {
+        double lanes;
+        double road;
+        double withLane;
+    };
+    Reach FindReach(Side side, double stac) const {
+        const double extraWidth = m_road.GetNastavitve().GetDouble(
+            side == Side::Left ? Setting::ExtraWidthLeft : Setting::ExtraWidthRight);
+        Reach reach{GetLanesBeside(m_road, side), 0, 0};
+        std::optional<double> ofUser;
+        for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
+            const MetLine* const met =
+                bound.kind == AdditionalLine::Axis && IsOuterEdge(m_road, bound.point, side) ? FindMet(bound)
+                                                                                             : nullptr;
+            if (!met || !IsFollowedAt(stac, bound)) continue;
+            if (bound.mode == ElementPointMode::Lane) reach.withLane = std::abs(met->place);
+            if (bound.mode == ElementPointMode::Widening)
+                reach.lanes = std::max(reach.lanes, std::abs(met->place));
+            if (bound.IsOfUser()) ofUser = std::abs(met->place);
+        }
+        reach.road = ofUser.value_or(reach.lanes + std::max(0.0, extraWidth));
+        reach.lanes = std::min(reach.lanes, reach.road);
+        return reach;
+    }
+
+    // In percent, rising outwards. None for a lane that goes on as the road would fall there.
+    std::optional<double> FindFallOfLane(const MetLine& met, double stac) const {
+        const c_RuRdDodatniPas* const lane = m_road.FindDodatniPasOfOs(met.name);
+        if (lane && lane->GetParameters().hasCrossFall) return lane->GetParameters().crossFall;
+        const std::optional<HeldEdge> edge = FindHeldEdge(met.place < 0 ? Side::Left : Side::Right, stac);
+        return edge ? std::optional(edge->fall) : std::nullopt;
     }
 
     // Beside a bend that is widened on its other side only, the edge follows a line where it is anyway.
@@ -164,6 +254,7 @@ private:
 
     c_RuRdRoadObject& m_road;
     c_RuMnPrProfilDef& m_section;
+    double m_height = 0;  // of the road's grade line
     std::vector<MetLine> m_met;
 };
 

@@ -1,5 +1,6 @@
 #include "road/sections/SectionProblems.h"
 
+#include "alignment/Alignment.h"
 #include "design/workspace/Folder.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -204,6 +205,37 @@ std::vector<std::string> FindNarrowedLanes(const c_RuMnPrProfilDef& section, con
     return widths;
 }
 
+// The additional grade lines of the road's edge that it follows before or behind an additional lane, while
+// beside that only the lane does.
+std::vector<std::string> FindGradeLinesOfLanes(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road,
+                                               Side side, double stac) {
+    constexpr double Unnoticed = 0.02;
+    std::vector<std::string> names;
+    const c_RuRdDodatniPas* const lane =
+        road.GetDodatniPasovi(side).GetAt(road.GetDodatniPasovi(side).FindIndexAtStac(stac));
+    double grade = 0, level = 0;
+    if (!lane || road.IsSetting15007On() || !section.GetNiveletaHeight(grade)) return names;
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        const c_RuMnAlignment* const line = bound.kind == AdditionalLine::GradeLine && bound.IsOfUser() &&
+                                                    IsOuterEdge(road, bound.point, side) &&
+                                                    bound.point.pointId != PointId::LaneEdge[side]
+                                                ? road.FindDodatnaNiveleta(bound.name)
+                                                : nullptr;
+        const c_RuMnPrElemPoint* const edge =
+            section.GetProfil().FindPoint({bound.point.elementType, PointId::LaneEdge[side]});
+        if (!line || !edge || !edge->IsCalculated() || !IsFollowedIn(section, bound) ||
+            !road.GetVisinaNiveleteAlgn(*line, stac, level))
+            continue;
+        const double share =
+            std::min(1.0, std::abs(edge->GetPositionRef().x) / FindEdgeDistance(road, bound, side, stac));
+        const auto isHeldAt = [&](double beside) { return IsHeightFollowed(road, bound, beside); };
+        if (std::abs(std::lerp(grade, level, share) - edge->GetPositionRef().y) > Unnoticed &&
+            (isHeldAt(lane->GetStart().GetStac() - 1) || isHeldAt(lane->GetEndStac() + 1)))
+            names.push_back(bound.name);
+    }
+    return names;
+}
+
 // All that run past the station on one side, but for sewers. Only the last is built.
 std::vector<const c_RuRdOdvodnjaObject*> FindDrainsAt(const c_RuRdRoadObject& road, Side side, double stac) {
     const c_RuMnFolderOfObjects& folder =
@@ -364,6 +396,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             std::ranges::move(DrainProblemsAt(section, *road, side, stac), std::back_inserter(problems));
             for (std::string& width : FindNarrowedLanes(section, *road, side, stac))
                 problems.push_back({SectionProblem::LaneNarrowed, stac, stac, std::move(width)});
+            for (std::string& name : FindGradeLinesOfLanes(section, *road, side, stac))
+                problems.push_back({SectionProblem::EdgeLeavesGradeLine, stac, stac, std::move(name)});
         }
     }
     std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));

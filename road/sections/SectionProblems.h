@@ -36,6 +36,7 @@ enum class SectionProblem {
     SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     LaneNarrowed = 51194,         // an additional one, beside an edge that follows a line farther out
+    EdgeLeavesGradeLine = 51215,  // beside an additional lane, which follows that in its place
     EdgeOnOtherStrip = 51198,     // that of a berm, bound to a line, where there is a shoulder; or back
     FormationTooNarrow = 51115,
     RailsUnmeasured = 51161,  // the existing ones, from which the track's shift and lift are measured

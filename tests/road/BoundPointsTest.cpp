@@ -50,7 +50,7 @@ struct RoadWithBoundPoints : TestRoad {
     }
 
     void BindTo(std::string_view line, AdditionalLine kind, std::string_view type, int point) {
-        BindToLine(Road(), line, kind, {Road().GetPrElemTipMap().FindByName(type)->id, point});
+        BindToLine(Road(), line, kind, {Road().GetPrElemTipMap().FindByName(type)->id, point}, 0);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenSections.h"
+#include "road/sections/BoundLines.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "tests/SameLine.h"
@@ -736,6 +737,32 @@ TEST_F(Recalculation, AnAdditionalLaneTiltsAloneToTheGradeLineThatItsEdgeFollows
     Road().RecalcPrecniAll();
     const AcGePoint2d left(-3.5, 102), right(8.5, 101.8);
     EXPECT_TRUE(SameLine(Points(60, "ASFALT"), {left, left, left, {0, 102}, {3.5, 102}, right, right}));
+}
+
+// The old kerb lies 7 cm under the axis. A bay of 5 m is laid there from 40 to 80.
+TEST_F(Recalculation, AnAdditionalLaneLiesBesideAnEdgeThatWasGivenItsHeightWhereThereIsNone) {
+    const struct {
+        double pickedAt;
+        std::optional<double> fall;
+        double inner, outer;  // edges of the lane
+    } cases[] = {{20, -4, 101.93, 101.73}, {20, {}, 101.93, 101.83}, {60, -4, 102, 101.93}};
+    LayRoadWithoutCrossFall();
+    LayGradeLine(*Road().AddDodatnaNiveleta("Kerb"), {{0, 101.93}, {100, 101.93}});
+    c_RuRdDodatniPas& bay = Road().AddDodatniPas(Side::Right);
+    for (const auto& [pickedAt, fall, inner, outer] : cases) {
+        SCOPED_TRACE(testing::Message() << pickedAt << " " << fall.value_or(0));
+        bay.SetParameters({&Road().GetOs(), 40, true}, {.width = 5,
+                                                        .fullWidthLength = 40,
+                                                        .hasCrossFall = fall.has_value(),
+                                                        .crossFall = fall.value_or(0)});
+        BindToLine(Road(), "Kerb", AdditionalLine::GradeLine, {TypeOf("ASFALT"), 7}, pickedAt);
+        Road().UpdateDodatniPasOsi();
+        Ask([&] { Road().RecalcPrecniAll(); });
+        EXPECT_NEAR(AsphaltPoint(20, 7).y, 101.93, 1e-9);
+        EXPECT_NEAR(AsphaltPoint(60, 3).y, inner, 1e-9);
+        EXPECT_NEAR(AsphaltPoint(60, 7).y, outer, 1e-9);
+        EXPECT_EQ(HasPrinted("leaves its additional grade line \"Kerb\""), inner == 102) << Output();
+    }
 }
 
 // 50 cm beside the traffic lane, on either side.

@@ -15,6 +15,9 @@ enum : std::int32_t {
     Widening = 1,
     Lane = 2,
     Edging = 3,  // the user, who has led a sidewalk by its edging; such an entry of the mode User is older
+    // The user, who has given the road's edge a height where no additional lane lay beside it. It keeps that
+    // beside one. To an entry of the mode User, which may be older, the lane tilts.
+    RoadEdge = 4,
 };
 }
 
@@ -25,9 +28,12 @@ struct c_RuMnDodatnaOsElementPoint {
     c_RuMnPrPointReference point;
     std::int32_t mode = ElementPointMode::User;
 
-    bool IsOfUser() const { return mode == ElementPointMode::User || mode == ElementPointMode::Edging; }
+    bool IsOfUser() const {
+        return mode == ElementPointMode::User || mode == ElementPointMode::Edging ||
+               mode == ElementPointMode::RoadEdge;
+    }
     // Whether the line goes when the user deletes the entry. One of an unknown mode only refers to it.
-    bool OwnsItsLine() const { return mode >= ElementPointMode::User && mode <= ElementPointMode::Edging; }
+    bool OwnsItsLine() const { return mode >= ElementPointMode::User && mode <= ElementPointMode::RoadEdge; }
 
     bool operator==(const c_RuMnDodatnaOsElementPoint&) const = default;
 };

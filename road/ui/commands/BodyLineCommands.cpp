@@ -46,15 +46,30 @@ enum class BodyLineText {
 struct BodyLine {
     c_RuMnDesignObject* object = nullptr;
     c_RuMnPrPointReference point;
+    bool isInProfile = false;
 };
 
 std::optional<BodyLine> FindBodyLine(const AcDbObjectId& entity) {
     SectionedRoute* owner = nullptr;
     c_RuMnPrPointReference point;
-    bool inProfile = false;
-    if (!GetXDataTrupLineLink(entity, owner, point.elementType, point.pointId, inProfile))
+    bool isInProfile = false;
+    if (!GetXDataTrupLineLink(entity, owner, point.elementType, point.pointId, isInProfile))
         return std::nullopt;
-    return BodyLine{ToDesignObject(owner), point};
+    return BodyLine{ToDesignObject(owner), point, isInProfile};
+}
+
+// Of a place on it in the drawing.
+double StationOn(const BodyLine& line, const AcGePoint3d& place) {
+    c_Point2d point(place.plan());
+    if (line.isInProfile) {
+        c_Transform2d profile{};
+        line.object->GetVpTransform(profile);
+        profile.InvertPoint(point);
+        return point.x;
+    }
+    double stac = 0;
+    line.object->GetOs().GetStacAtPoint(point, point, stac);
+    return stac;
 }
 
 // Where variants share a stretch, what shows the one that was drawn last covers the others, and a section's
@@ -97,13 +112,12 @@ void PassOverLineWithoutWidth(BodyLine& line, const AcGePoint3d& place) {
         line.point = start->basePoint;
 }
 
-std::optional<BodyLine> SelectTrupLine() {
+std::optional<BodyLine> SelectTrupLine(AcGePoint3d& at) {
     const c_RuMnPointMonitor monitor;
     const auto isOfChosen = [](const AcDbObjectId& entity) {
         const auto line = FindBodyLine(entity);
         return line && line->object == GetCommandDesignObject();
     };
-    AcGePoint3d at;
     for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, isOfChosen, entity, at);) {
         if (auto line = FindBodyLine(entity)) {
             PassOverLineWithoutWidth(*line, at);
@@ -251,7 +265,8 @@ void Redraw(c_RuMnDesignObject& object) {
 
 void AddAlignmentToTrupLine(bool horizontal) {
     if (!RequireCommandObject()) return;
-    const std::optional<BodyLine> line = SelectTrupLine();
+    AcGePoint3d picked;
+    const std::optional<BodyLine> line = SelectTrupLine(picked);
     if (!line) return;
     // A binding names its course, so that must belong to the object whose line it is.
     c_RuMnDesignObject& object = *line->object;
@@ -263,7 +278,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
                 return bound.name == course->GetName() && bound.point == line->point;
             });
         BindToLine(object, course->GetName(), horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine,
-                   line->point);
+                   line->point, StationOn(*line, picked));
         TellStored(object, line->point.elementType);
         if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
             TellOfFormerLines(*road);
