@@ -173,36 +173,41 @@ std::vector<std::string> FindEdgesOnOtherStrip(const c_RuMnPrProfilDef& section)
     return edges;
 }
 
-// The widths of the additional lanes that are measured from the road's own edge there, while the user has led
-// the edge beside them farther out. A line that does so beside the lane alone is part of that, and not the
-// edge of a wider road.
-std::vector<std::string> FindNarrowedLanes(const c_RuMnPrProfilDef& section, const c_RuRdRoadObject& road,
-                                           Side side, double stac) {
+// The additional lanes that are measured from the road's own edge there, while the user has led the edge
+// beside them farther out. A line that does so beside the lane alone is part of that, and not the edge of a
+// wider road.
+std::vector<SectionProblemRange> FindNarrowedLanes(const c_RuMnPrProfilDef& section,
+                                                   const c_RuRdRoadObject& road, Side side, double stac) {
     constexpr double Unnoticed = 0.01;
     const c_RuMnPrProfil& profile = section.GetProfil();
     const auto isLaneThere = [&](const c_RuMnDodatnaOsRedefinicija& one) {
         return one.horizontal && one.kind == ElementPointMode::Lane && IsOuterEdge(road, one.point, side);
     };
-    std::vector<std::string> widths;
-    if (std::ranges::none_of(profile.GetDodatnaOsRedefinicije(), isLaneThere)) return widths;
+    std::vector<SectionProblemRange> narrowed;
+    if (std::ranges::none_of(profile.GetDodatnaOsRedefinicije(), isLaneThere)) return narrowed;
     for (const c_RuRdDodatniPas& lane : road.GetDodatniPasovi(side).Items()) {
         const StationRun full = lane.GetRunAtFullWidth(), whole = lane.GetRun();
         if (stac < full.from || stac > full.to) continue;
-        const auto narrows = [&](const c_RuMnDodatnaOsElementPoint& bound) {
+        const auto widthTakenBy = [&](const c_RuMnDodatnaOsElementPoint& bound) -> double {
             if (bound.kind != AdditionalLine::Axis || !bound.IsOfUser() ||
                 !IsOuterEdge(road, bound.point, side) || !IsLedOutwards(road, bound, stac))
-                return false;
+                return 0;
             const c_RuMnPrElemPoint* const own =
                 profile.FindPoint({bound.point.elementType, PointId::LaneEdge[side]});
+            const bool isOfRoad = IsLedOutwards(road, bound, std::max(whole.from, 0.0)) ||
+                                  IsLedOutwards(road, bound, std::min(whole.to, road.GetOsEndStac()));
             const double line = profile.GetXlinePosition(bound.name);
-            return own && OutwardSign(side) * (line - own->GetPositionRef().x) > Unnoticed &&
-                   (IsLedOutwards(road, bound, std::max(whole.from, 0.0)) ||
-                    IsLedOutwards(road, bound, std::min(whole.to, road.GetOsEndStac())));
+            return own && isOfRoad ? OutwardSign(side) * (line - own->GetPositionRef().x) : 0;
         };
-        if (std::ranges::any_of(road.GetDodatnaOsElementPoints(), narrows))
-            widths.push_back(FormatText("%.2lf", lane.GetParameters().width));
+        double taken = 0;
+        for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
+            taken = std::max(taken, widthTakenBy(bound));
+        const double width = lane.GetParameters().width;
+        if (taken > Unnoticed)
+            narrowed.push_back({SectionProblem::LaneNarrowed, stac, stac, FormatText("%.2lf", width),
+                                FormatText("%.2lf", std::max(0.0, width - taken))});
     }
-    return widths;
+    return narrowed;
 }
 
 // The additional grade lines of the road's edge that it follows before or behind an additional lane, while
@@ -394,8 +399,7 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
                                 road->GetPrElemTipMap().FindByName(Type::MedianTrench.left)->ShownName()});
         for (const Side side : BothSides) {
             std::ranges::move(DrainProblemsAt(section, *road, side, stac), std::back_inserter(problems));
-            for (std::string& width : FindNarrowedLanes(section, *road, side, stac))
-                problems.push_back({SectionProblem::LaneNarrowed, stac, stac, std::move(width)});
+            std::ranges::move(FindNarrowedLanes(section, *road, side, stac), std::back_inserter(problems));
             for (std::string& name : FindGradeLinesOfLanes(section, *road, side, stac))
                 problems.push_back({SectionProblem::EdgeLeavesGradeLine, stac, stac, std::move(name)});
         }

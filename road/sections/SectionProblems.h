@@ -74,7 +74,7 @@ struct SectionProblemRange {
     double to;
     std::string element{};  // that is missing or differs, or the sills' stations, or the sections' names, or
                             // the lane's width
-    std::string detail{};   // the thicknesses, or the neighbour's name
+    std::string detail{};   // the thicknesses, the neighbour's name, or what the lane has left of its width
 
     bool operator==(const SectionProblemRange&) const = default;
 };

@@ -414,7 +414,7 @@ TEST(AdditionalLane, AroundAHairpinLeavesTheSectionsBeforeItAlone) {
 // The road's own edge lies 3.5 m from the axis.
 TEST(AdditionalLane, IsNamedWhereAWiderRoadTakesAwayFromIt) {
     using Ranges = std::vector<SectionProblemRange>;
-    const Ranges named{{SectionProblem::LaneNarrowed, 80, 120, "3.00"}};
+    const Ranges named{{SectionProblem::LaneNarrowed, 80, 120, "3.00", "2.00"}};
     const struct {
         const char* what;
         std::vector<c_Point2d> line;
