@@ -10,6 +10,7 @@
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Texts.h"
 #include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/drawing/GroundHeights.h"
@@ -27,6 +28,12 @@
 #include "xsection/stations/StationList.h"
 
 #include <set>
+
+namespace {
+
+constexpr std::string_view Blank = " ";
+
+}  // namespace
 
 void DrawnSections::ListEarlier() {
     // Looking for them alone mustn't change the drawing.
@@ -48,6 +55,34 @@ void DrawnSections::ListEarlier() {
         view.originY = view.GetY(height);
         m_list.emplace_back(section, view);
     }
+}
+
+void DrawnSections::ErasePictures() {
+    std::set<const c_RuMnPrProfilDef*> listed;
+    for (const c_RuMnPrecniToRedraw& drawn : m_list) listed.insert(drawn.GetProfilDef());
+    const AcGeBoundBlock2d sheets = FindSheets(*m_road);
+    DrawingGroupScope pictures(*m_road, DrawingGroup::Sections);
+    std::vector<std::pair<AcGePoint3d, ResultBuffer>> marks;
+    for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds()) {
+        const c_RuMnPrProfil* const profile = FindLinkedProfil(id);
+        if (profile && listed.contains(profile->GetProfilDef())) continue;
+        ResultBuffer link = BuildXDataProfilLink(id);
+        const auto isKnown = [&](const auto& mark) { return mark.second == link; };
+        if (link.empty() || std::ranges::any_of(marks, isKnown)) continue;
+        const Opened<AcDbText> text(id);  // perhaps such a mark
+        const AcGePoint2d place = text ? text->position().plan() : BoxAround({id}).minPoint();
+        if (sheets.contains(place)) marks.push_back({{place.x, place.y, 0}, std::move(link)});
+    }
+    pictures.Erase();
+    for (const auto& [place, link] : marks)
+        GetGraphicalInterface().AddText(Blank, place, SheetStack::FrameLayer, "", 1, 0, TextHorizontal::Left,
+                                        TextVertical::Baseline, place, link);
+}
+
+void DrawnSections::ForgetOtherStates() {
+    for (const AcDbObjectId& id : GetDrawnEntities(*m_road, DrawingGroup::Sections))
+        if (const Opened<AcDbText> text{id}; text && text->textString() == Blank)
+            GetGraphicalInterface().EraseEntity(id);
 }
 
 bool DrawnSections::AreCurrent() const {
@@ -116,7 +151,7 @@ void DrawnSections::DrawOld() {
     m_list.RemoveDeleted();
     KeepSheetsInOrder(*m_road);
     if (!AreEachCurrent()) {
-        EraseDrawingGroup(*m_road, DrawingGroup::Sections);
+        ErasePictures();
         for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
     }
 

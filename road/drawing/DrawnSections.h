@@ -27,6 +27,8 @@ public:
     // Lists those too that stand in the drawing since an earlier session, so that drawing the sections again
     // doesn't merely erase them.
     void ListEarlier();
+    // Once the sheets are drawn anew, what only another state of the road has there doesn't come back.
+    void ForgetOtherStates();
 
     // Whether each of the list shows the road and the ground as they are. An edit of the grade line then
     // concerns only the sections whose height it changes.
@@ -74,6 +76,10 @@ public:
 private:
     bool IsBehind(DrawingGroup picture) const;
     void LetSectionsFollow();
+    // In another state of the workspace the road may have more sections, or a grade line where it has none
+    // now. Of those that the list lacks a blank text stays on the sheet: by its link ListEarlier finds where
+    // they stand, once that state is opened.
+    void ErasePictures();
     void DrawOld();
     void MarkOld() const;
 

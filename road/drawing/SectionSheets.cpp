@@ -277,6 +277,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
 
     const bool isFirst = sheets.HasNone(), areCurrent = m_drawnSections->AreEachCurrent();
     m_drawnSections->ListEarlier();
+    m_drawnSections->ForgetOtherStates();
     ClearSheets(*this, sheets, next, end);
     if (!isFirst && !areCurrent) {
         EraseDrawingGroup(*this, DrawingGroup::Sections);  // or what has left would be listed again

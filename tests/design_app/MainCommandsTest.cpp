@@ -253,6 +253,43 @@ TEST_F(MainCommands, NameARoadThatAnOpenedWorkspaceBringsBackWithoutItsDrawing) 
     }
 }
 
+TEST_F(MainCommands, ShowASectionOnItsSheetAgainOnceAStateWithoutItHasLeft) {
+    const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };
+    const auto workspace = [&](const char* command, const char* name) {
+        host.Answer(MessageAnswer::No);
+        host.AnswerFile(folder / name);
+        host.Type(command);
+    };
+    AddRoad("A1");
+    LayAxis(road()->GetOs(), {{0, 0}, {120, 0}});
+    workspace("RuViSaveAs", "axis.ruw");
+    LayGradeLine(road()->GetNiveleta(), {{0, 103}, {120, 100}});
+    workspace("RuViSaveAs", "first.ruw");
+    host.Type("RuViPrProfilAdd", "50,0", TestHost::Esc, "ruvidrawos", "ruvidrawvp", "RuViDrawProfiliList",
+              "@ok");
+    workspace("RuViSaveAs", "last.ruw");
+    const auto picture = [&] { return TakePicture(host.All(), LabelTexts::Included); };
+    const Picture drawn = picture();
+
+    for (const char* const other : {"axis.ruw", "first.ruw"}) {
+        SCOPED_TRACE(other);
+        workspace("RuViOpenWorkspace", other);
+        road()->ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, 10);
+        host.Type("zoom", "e");
+        EXPECT_NE(Differences(picture(), drawn), "");
+        workspace("RuViOpenWorkspace", "last.ruw");
+        EXPECT_EQ(Differences(picture(), drawn), "");
+    }
+
+    // Drawn anew from such a state, the sheets have no place for it.
+    const auto countTitles = [&] { return std::ranges::count(host.All(), "PpIme", &AcDbEntity::layer); };
+    const auto titles = countTitles();
+    workspace("RuViOpenWorkspace", "first.ruw");
+    host.Type("ruvi", "@select workspace #1 #1 #1", "RuViDrawProfiliList", "@ok");
+    workspace("RuViOpenWorkspace", "last.ruw");
+    EXPECT_EQ(countTitles(), titles - 1);
+}
+
 TEST_F(MainCommands, DrawAgainWhatAnOpenedWorkspaceHasOtherwiseThanTheOpenDrawing) {
     AddRoad("A1");
     const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };

@@ -89,6 +89,16 @@ std::int32_t IdOf(const auto& objectOrReference) {
     return static_cast<std::int32_t>(objectOrReference.GetId().GetId());
 }
 
+ResultBuffer BuildElementLink(c_RuMnBaseObjectId profile, const c_RuMnPrElemTipId& type,
+                              const c_Transform2d& view, int point) {
+    ResultBuffer link = BeginLink(LinkKind::Element, WithTypeOwner);
+    link.add(Int32, static_cast<std::int32_t>(profile.GetId()));
+    link.add(Int32, IdOf(type.designObject)).add(Int32, type.number);
+    link.add(Real, view.originX).add(Real, view.originY).add(Real, view.scaleX).add(Real, view.scaleY);
+    link.add(Int32, point);
+    return link;
+}
+
 // Takes the items of a link one after the other, from behind its beginning. Once an item is missing or of
 // another type, and for an entity without a link of the kind or with one to another project, every read is
 // false and changes nothing.
@@ -174,12 +184,7 @@ ResultBuffer BuildXDataObjectLink(const c_RuMnBaseObject& object) {
 
 ResultBuffer BuildXDataPrElementLink(const c_RuMnPrProfil& profil, const c_RuMnPrElement& element,
                                      const c_Transform2d& view, const c_RuMnPrElemPoint* point) {
-    const c_RuMnPrElemTipId& type = element.GetElemTipId();
-    ResultBuffer link = BeginLink(LinkKind::Element, WithTypeOwner);
-    link.add(Int32, IdOf(profil)).add(Int32, IdOf(type.designObject)).add(Int32, type.number);
-    link.add(Real, view.originX).add(Real, view.originY).add(Real, view.scaleX).add(Real, view.scaleY);
-    link.add(Int32, point ? point->GetId() : 0);
-    return link;
+    return BuildElementLink(profil.GetId(), element.GetElemTipId(), view, point ? point->GetId() : 0);
 }
 
 ResultBuffer BuildXDataPrProfilDefLink(const c_RuMnPrProfilDef& def) {
@@ -247,6 +252,17 @@ c_RuMnPrProfil* FindLinkedProfil(const AcDbObjectId& entity, c_Transform2d* view
     c_Transform2d unwanted{};
     GetXDataPrElementLink(entity, profil, element, view ? *view : unwanted);
     return profil;
+}
+
+ResultBuffer BuildXDataProfilLink(const AcDbObjectId& entity) {
+    LinkReader link(entity, LinkKind::Element);
+    c_RuMnBaseObjectId profile, typeOwner;
+    int type = 0;
+    c_Transform2d view{};
+    if (!link.Id(profile) || (link.Version() >= WithTypeOwner && !link.Id(typeOwner)) ||
+        !link.Integer(type) || !link.View(view))
+        return {};
+    return BuildElementLink(profile, {}, view, 0);
 }
 
 bool GetXDataPrProfilDefLink(const AcDbObjectId& entity, c_RuMnPrProfilDef*& def) {

@@ -51,6 +51,9 @@ bool GetXDataPrAreaLink(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, c_R
 // Only the profile, or null. It is found also when it lacks the element by now: in a workspace that was just
 // opened, or after a calculation for the plan.
 c_RuMnPrProfil* FindLinkedProfil(const AcDbObjectId& entity, c_Transform2d* view = nullptr);
+// A link to the profile alone that an entity shows, the same for all of its picture, whether or not the
+// workspace has that profile. Empty for any other entity.
+ResultBuffer BuildXDataProfilLink(const AcDbObjectId& entity);
 bool GetXDataPrProfilDefLink(const AcDbObjectId& entity, c_RuMnPrProfilDef*& def);
 bool GetXDataDesignObjectLink(const AcDbObjectId& entity, SectionedRoute*& object);
 // The number isn't looked up.
