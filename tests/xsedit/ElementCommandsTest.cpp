@@ -920,7 +920,7 @@ TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKee
 
     layGround(40, 0.05);
     draw("GABIONS", {{18.5, 99.075}, {19.5, 99.075}, {19.5, 97}, {18.5, 97}, {18.5, 99.075}});
-    const Corners upToGabions{{15, 0}, {18.5, 0}, {18.5, -0.6}, {15, -0.6}, {15, 0}};
+    const Corners upToGabions{{12, 0}, {18.5, 0}, {18.5, -0.6}, {12, -0.6}, {12, 0}};
     draw("UP TO GABIONS", on(0.05, upToGabions));
     EXPECT_TRUE(SameLine(site.Points(60, "UP TO GABIONS"), on(0.2, upToGabions)));
 }

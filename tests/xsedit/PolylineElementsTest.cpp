@@ -17,6 +17,8 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+
 using testing::HasSubstr;
 using enum PointKind;
 
@@ -1103,22 +1105,25 @@ TEST_F(PolylineElements, ACornerThatLiesOnTheStrippedGroundByChanceKeepsItsPlace
 }
 
 // A fill between both edges of the carriageway comes down to it, and a geotextile lies there. But a culvert
-// goes with the road.
+// goes with the road, and so does its bedding.
 TEST_F(PolylineElements, WhatWasDrawnAlongTheStrippedGroundStaysOnThatWhenTheRoadRises) {
     const double stripped = std::ranges::min(Points(40, "HUMUS"), {}, &AcGePoint2d::y).y;
     const AcGePoint2d left = Points(40, "ASFALT").front(), right = Points(40, "ASFALT").back();
     MakeWall({left, right, {right.x, stripped}, {left.x, stripped}, left}, "FILL");
     MakeWall({{-6, stripped}, {6, stripped}}, "GEOTEXTILE");
-    const AcGePoint2dArray culvert{{-2, 100.9}, {2, 100.9}, {2, stripped}, {-2, stripped}, {-2, 100.9}};
-    MakeWall(culvert, "CULVERT");
+    const std::map<const char*, AcGePoint2dArray> structures{
+        {"CULVERT", {{-2, 100.9}, {2, 100.9}, {2, stripped}, {-2, stripped}, {-2, 100.9}}},
+        {"BEDDING", {{-2.5, stripped}, {2.5, stripped}, {2.5, 99.5}, {-2.5, 99.5}, {-2.5, stripped}}}};
+    for (const auto& [name, corners] : structures) MakeWall(corners, name);
     RaiseGradeLine(103);
     const AcGeVector2d up(0, 1);
     EXPECT_TRUE(SameLine(Points(40, "FILL"),
                          {left + up, right + up, {right.x, stripped}, {left.x, stripped}, left + up}));
     EXPECT_TRUE(SameLine(Points(40, "GEOTEXTILE"), {{-6, stripped}, {6, stripped}}));
-    AcGePoint2dArray higher = culvert;
-    for (AcGePoint2d& corner : higher) corner = corner + up;
-    EXPECT_TRUE(SameLine(Points(40, "CULVERT"), higher));
+    for (auto [name, corners] : structures) {
+        for (AcGePoint2d& corner : corners) corner = corner + up;
+        EXPECT_TRUE(SameLine(Points(40, name), corners)) << name;
+    }
 }
 
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {

@@ -433,10 +433,11 @@ public:
             (isFoot ? m_feet : m_others).push_back(i);
             if (isFoot) ends.push_back(outline[i]);
         }
-        m_mayLieThere = !ends.empty() && WidthOf(ends) >= LeastOfLayer - SamePlace &&
-                        std::ranges::none_of(m_feet, [&](int i) {
-                            return IsPutOnPointOfOther(m_element, i) && !FindBeside(i);
-                        });
+        m_mayLieThere =
+            !ends.empty() && WidthOf(ends) >= LeastOnGround - SamePlace &&
+            std::ranges::none_of(m_feet, [&](int i) {
+                return GoesAsideWithRoad(i) || (IsPutOnPointOfOther(m_element, i) && !FindBeside(i));
+            });
     }
 
     // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket.
@@ -480,8 +481,16 @@ public:
     }
 
 private:
+    static constexpr double LeastOnGround = 6;  // metres; footings, trenches and low dykes are narrower
+
     int Before(int corner) const { return (corner + m_count - 1) % m_count; }
     int After(int corner) const { return (corner + 1) % m_count; }
+    // As what was begun from the shoulder.
+    bool GoesAsideWithRoad(int corner) const {
+        const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(m_element.GetPointAt(corner));
+        return met && !IsAxisPoint(m_profile, met->basePoint) &&
+               met->basePoint.elementType != m_element.GetElemTipId() && !FindBeside(corner);
+    }
     std::optional<BasePoint> FindBeside(int corner) const {
         return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
     }
