@@ -901,13 +901,14 @@ TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKee
         EXPECT_TRUE(isLevel(one.name)) << one.name;
     }
 
-    // A corner that is moved or inserted later goes with the ground like the others.
+    // It gets as much thicker from end to end. A corner that is moved or inserted later goes with the ground
+    // like the others.
     const char* const layer = "FROM THE TOP";
     site.Ask(EditElementPointsCommand, site.Pick(40, layer), site.Marker(40, layer, 4), "0.9", "",
-             site.Marker(40, layer, 5), "", site.At(40, 1, 99), "", "Insert", site.Marker(40, layer, 6),
+             site.At(40, 1, 99.1), "", site.At(40, 1, 99), "", "Insert", site.At(40, -5, 99.1),
              site.At(40, -2, 98.8), "", "");
     site.Ask(CopyElementsCommand, site.Pick(40, layer), "", site.Pick(60, "ASFALT"));
-    const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.9}, {1, -1}, {-2, -1.2}, {-5, -0.8}, {-5, 0}};
+    const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.9}, {1, -1}, {-2, -1.2}, {-5, -0.9}, {-5, 0}};
     EXPECT_TRUE(SameLine(site.Points(60, layer), on(0.2, deeper))) << site.Output();
 
     // A slab keeps its level bottom also when it's edited where the ground is level.

@@ -27,9 +27,10 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFollowing(const c_RuMnPrElemTipId& line, 
     return corner;
 }
 
-const c_RuMnPrElemPointIntersect* AsFollowing(const c_RuMnPrElemPoint& corner) {
+const c_RuMnPrElemPointIntersect* AsFollowing(const c_RuMnPrElemPoint& corner,
+                                              HitReach reach = HitReach::Layer) {
     const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    return met && met->reach == HitReach::Layer ? met : nullptr;
+    return met && met->reach == reach ? met : nullptr;
 }
 
 // The line on which a corner was put. Null for the ground, a slope, and a line that it meets with a slope
@@ -419,10 +420,13 @@ std::optional<FollowedRoad> FindFollowed(const c_RuMnPrElement& element, const c
     return std::nullopt;
 }
 
-// None for what doesn't follow the road with that corner.
+// None for what follows neither the road nor the ground with that corner.
 std::optional<LayerCorners> FindLayer(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& corner,
                                       const c_RuMnPrProfil& profile) {
     const AcGePoint2dArray outline = PlacesOf(element);
+    const c_RuMnPrElement* const ground =
+        AsFollowing(corner, HitReach::Upright) ? FindGroundOf(element, profile) : nullptr;
+    if (ground && EnclosesBody(outline)) return LayerCorners(outline, {ground, ground});
     const auto road = AsFollowing(corner) ? FindFollowed(element, profile) : std::nullopt;
     if (!road || outline.empty()) return std::nullopt;
     return LayerCorners(outline, road->lines);
@@ -472,9 +476,10 @@ void LayDeeper(c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corne
                const c_RuMnPrProfil& profile) {
     const auto layer = FindLayer(element, corner, profile);
     const int index = element.FindPointIndex(&corner);
+    const HitReach reach = corner.reach;
     LetEditedLayerFollowRoad(element, profile);  // a file may have one whose crown hangs on the asphalt
     for (const int i : layer ? layer->FindAlong(index) : std::vector{index})
-        if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); i == index || AsFollowing(*one))
+        if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); i == index || AsFollowing(*one, reach))
             static_cast<c_RuMnPrElemPointIntersect*>(one)->over -= by;
 }
 
