@@ -72,18 +72,25 @@ bool StandsOnGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& elemen
     });
 }
 
+// Whether it keeps to the ground and lies in that, as soft soil that is exchanged, or a footing.
+bool LiesInGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element,
+                  const AcGePoint2dArray& outline) {
+    constexpr double Unnoticed = 0.05;  // metres
+    if (outline.size() < 4 || !IsClosed(outline) || !StandsOnGround(section, element)) return false;
+    const AcGePoint2dArray ground = PathOf(section.FindElementByName(Type::Ground.left));
+    return std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
+        return HeightOverTop(ground, corner).value_or(1) <= Unnoticed;
+    });
+}
+
 // Whether it's an exchange of soft ground under the road, or was one before the road was laid into a cut.
 // Nothing that wide stands beside a carriageway so near the axis.
 bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const c_RuMnPrElement& element,
                      const AcGePoint2dArray& outline) {
-    constexpr double LeastWidth = 2.95, NearAxis = 1.5, Unnoticed = 0.05;  // metres
-    if (outline.size() < 4 || !HasCarriageway(section) || !StandsOnGround(section, element)) return false;
+    constexpr double LeastWidth = 2.95, NearAxis = 1.5;  // metres
+    if (!HasCarriageway(section) || !LiesInGround(section, element, outline)) return false;
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
-    if (right.x - left.x < LeastWidth || left.x > NearAxis || right.x < -NearAxis) return false;
-    const AcGePoint2dArray ground = PathOf(section.FindElementByName(Type::Ground.left));
-    return IsClosed(outline) && std::ranges::all_of(outline, [&](const AcGePoint2d& corner) {
-               return HeightOverTop(ground, corner).value_or(1) <= Unnoticed;
-           });
+    return right.x - left.x >= LeastWidth && left.x <= NearAxis && right.x >= -NearAxis;
 }
 
 // As TopOfPath, for one of two or more points.
@@ -224,9 +231,9 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
     if (!IsLine(element.GetKind()) || !element.IsPolyline()) return SectionProblem::None;
     const AcGePoint2dArray outline = PathOf(&element);
     if (outline.size() < 2) return SectionProblem::None;
-    if (IsSoilUnderRoad(section, element, outline))
-        return LiesOverCarriageway(section, outline) ? SectionProblem::SoilOverCarriageway
-                                                     : SectionProblem::None;
+    if (LiesInGround(section, element, outline) && LiesOverCarriageway(section, outline))
+        return SectionProblem::SoilOverCarriageway;
+    if (IsSoilUnderRoad(section, element, outline)) return SectionProblem::None;
     for (const CarriagewayTypes& types : Type::Carriageways)
         if (RisesFrom(PathOf(section.FindElementByName(types.surface.left)), outline))
             return SectionProblem::StandsInCarriageway;

@@ -858,6 +858,10 @@ TEST_F(NamedElements, LieOverACarriagewayThatWasLaidIntoACut) {
         EXPECT_EQ(Named(SectionProblem::StandsInCarriageway), std::set<std::string>()) << one.road;
         EXPECT_EQ(Named(SectionProblem::StandsInGutter), std::set<std::string>()) << one.road;
     }
+    RaiseGradeLine(103);
+    put("UNDER ONE HALF", -4.5, -2.1, 0.6);
+    RaiseGradeLine(98);
+    EXPECT_TRUE(Named(SectionProblem::SoilOverCarriageway).contains("UNDER ONE HALF"));
     // As the rock is that the cut goes through.
     put("ROCK", -7, 7.5, 1);
     EXPECT_FALSE(Named(SectionProblem::SoilOverCarriageway).contains("ROCK"));
