@@ -52,6 +52,7 @@ TEST_F(WorkspacePalette, BuildsATreeThatComesBackFromItsFile) {
     host.Type(CanUse("BITMAP_RECALCULATE", true), "@select workspace #1 #1", "@cell workspace 1 Bypass",
               "@menu 32771", "@cell workspace 1 A", "@menu 32772", "@refused ok", HasFocus("name"),
               "@set name X", "@ok", "@select workspace #1 #1", "@menu 32772", "@set name Z", "@cancel");
+    EXPECT_EQ(Item("Bypass")->child(0), Item("A")) << "where it will be another day";
 
     host.AnswerFile(folder / "site.ruw");
     host.AnswerFile(folder / "site.ruw");

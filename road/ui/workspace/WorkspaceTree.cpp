@@ -118,6 +118,13 @@ QTreeWidgetItem* c_DlgMnTreeWorkspace::AddFolderItem(const c_RuMnFolderOfObjects
                                                      QTreeWidgetItem* parent) {
     QTreeWidgetItem* const item = AddItem(parent, NameToShow(folder), "TREE_FOLDER", {folder.GetId()},
                                           Qt::ItemIsEditable | Qt::ItemIsDropEnabled);
+    // Folders stand before the objects, a new one too.
+    int place = 0;
+    while (ObjectOf<c_RuMnFolderOfObjects>(parent->child(place))) ++place;
+    if (place < parent->childCount()) {
+        const QSignalBlocker quiet(this);
+        parent->insertChild(place, parent->takeChild(parent->indexOfChild(item)));
+    }
     AddContents(folder, item);
     return item;
 }
