@@ -70,6 +70,24 @@ void TellOfListedCants(const c_RuRlRailwayObject& railway, const c_RuMnKrivina& 
                                            units.FormatStacValue(last), most * MillimetresPerMetre));
 }
 
+// A track that ends where another one goes on isn't shown over that. Of two that both end there, the first is.
+std::vector<NeighbouringTrack> WithoutContinued(const std::vector<NeighbouringTrack>& tracks) {
+    const auto ends = [](const NeighbouringTrack& track) {
+        constexpr double Rounding = 0.005;  // metres
+        return track.stac < Rounding || track.stac > track.railway->GetOs().GetEndStac() - Rounding;
+    };
+    const auto isContinued = [&](const NeighbouringTrack& track) {
+        constexpr double OnOneLine = 0.1;  // metres
+        return ends(track) && std::ranges::any_of(tracks, [&](const NeighbouringTrack& other) {
+                   return std::abs(other.offset - track.offset) < OnOneLine &&
+                          (!ends(other) || other.place < track.place);
+               });
+    };
+    std::vector<NeighbouringTrack> shown;
+    std::ranges::remove_copy_if(tracks, std::back_inserter(shown), isContinued);
+    return shown;
+}
+
 }  // namespace
 
 c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::string_view name)
@@ -222,7 +240,7 @@ std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindCrossing(
                 corridor.CrossingOf(tracks[place]->GetOs(), Beside))
             found.push_back({place, tracks[place], crossing->stac, crossing->offset});
     }
-    return found;
+    return WithoutContinued(found);
 }
 
 BySide<double> c_RuRlRailwayObject::GetFormationEdges(double stac) const {

@@ -230,17 +230,20 @@ TEST(DoubleTrack, ShowsWhatLiesLeftOfATrackThatRunsTheOtherWayOnTheRight) {
                             {{22.7115, 99.98}, {23.6115, 99.38}, {23.7865, 99.38}, {23.9615, 99.38}}));
 }
 
-TEST(DoubleTrack, LeavesOutTracksThatDontPassOrHaveNoHeightThere) {
+TEST(DoubleTrack, LeavesOutTracksThatDontPassGoOnAsAnotherOrHaveNoHeightThere) {
     TestTrackSection section;
     section.AddNeighbour({{0, -8}, {50, -8}}, 100);
     section.AddNeighbour({{101, 8}, {150, 8}}, 100);
     section.AddNeighbour({{0, -4}, {200, -4}}, 100).GetNiveleta().DeleteAll();
     section.AddNeighbour({{0, 4}, {200, 4}}, 100);
+    section.AddNeighbour({{100.3, 4}, {200, 4}}, 100);
+    section.AddNeighbour({{0, 12}, {100, 12}}, 100);
+    section.AddNeighbour({{100, 12}, {200, 12}}, 100);
     section.Generate();
     std::vector<std::pair<int, double>> tracks;
     for (const c_RuRlPrecniCalculation2* track : section.calculation->GetTracksByOffset())
         tracks.emplace_back(track->GetTrackIndex(), std::round(track->GetNeighbourOffset()));
-    EXPECT_EQ(tracks, (std::vector<std::pair<int, double>>{{5, -4}, {1, 0}}));
+    EXPECT_EQ(tracks, (std::vector<std::pair<int, double>>{{7, -12}, {5, -4}, {1, 0}}));
 }
 
 // In a cutting, where a track alone has a ditch on either side.
