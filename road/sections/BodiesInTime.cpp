@@ -69,7 +69,7 @@ double Clearance(const Placed& one, const Placed& other) {
 // Of the lowest part of the body, how much isn't in the ground.
 double ShareOverGround(const AcGePoint2dArray& ground, AcGePoint2dArray outline) {
     constexpr double HeightOfFoot = 0.3, Unnoticed = 0.05;  // metres
-    constexpr int Places = 20;
+    constexpr int Places = 10;
     const double lowest = std::ranges::min(outline, {}, &AcGePoint2d::y).y;
     std::erase_if(outline, [&](const AcGePoint2d& corner) { return corner.y > lowest + HeightOfFoot; });
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);

@@ -136,19 +136,6 @@ std::optional<double> GapBetween(const Face& face, const Body& neighbour, const 
     return gap;
 }
 
-// None where they overlap.
-double GapBetween(const Place& one, const Place& other) {
-    const auto closed = [](AcGePoint2dArray outline) {
-        outline.push_back(outline.front());
-        return outline;
-    };
-    if (FirstCrossing(closed(one.outline), closed(other.outline))) return 0;
-    double gap = INFINITY;
-    for (const AcGePoint2d& corner : one.outline) gap = std::min(gap, DistanceTo(other.outline, corner));
-    for (const AcGePoint2d& corner : other.outline) gap = std::min(gap, DistanceTo(one.outline, corner));
-    return gap;
-}
-
 // What was measured in one section.
 struct Sample {
     double stac;
@@ -361,7 +348,10 @@ void AddParted(const Body& body, const Body& neighbour, Station source,
     if (source)
         FindParted(
             body, neighbour, source,
-            [](const Place& place, const Place& there) { return GapBetween(place, there); }, parted);
+            [](const Place& place, const Place& there) {
+                return std::max(ClearanceBetween(place.outline, there.outline), 0.0);
+            },
+            parted);
     ForEachStretch(body, parted, [&](double from, double to) {
         AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, neighbour.name});
     });
