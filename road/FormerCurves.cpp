@@ -24,6 +24,15 @@ enum class CurveText {
     Lost = 51137
 };
 
+// Whether the cross-fall behind a curve goes on as it is before it. None where either has no record.
+std::optional<bool> GoesStraightOn(const c_RuMnKrivina& curve, const c_RuMnKrivina* before,
+                                   const c_RuRdRoadObject& road) {
+    c_RuRdPrecniSklonKrivina own, ofBefore;
+    if (!road.GetPrecniSklonKrivineRecord(&curve, own) || !road.GetPrecniSklonKrivineRecord(before, ofBefore))
+        return std::nullopt;
+    return own.GoesOnAfter(ofBefore);
+}
+
 // As the user reads it; empty when nothing was typed. A cross-fall that merely goes on behind the curve as it
 // is before it belongs to the straight.
 std::string TypedFor(const c_RuMnKrivina& curve, const c_RuMnKrivina* before, const c_RuRdRoadObject& road) {
@@ -35,8 +44,8 @@ std::string TypedFor(const c_RuMnKrivina& curve, const c_RuMnKrivina* before, co
         add(CurveText::Widening, own->GetValues().inner, own->GetValues().outer);
     c_RuRdPrecniSklonKrivina crossFall;
     if (road.GetPrecniSklonKrivineRecord(&curve, crossFall)) {
-        c_RuRdPrecniSklonKrivina own = crossFall, ofBefore;
-        if (road.GetPrecniSklonKrivineRecord(before, ofBefore) && crossFall.GoesOnAfter(ofBefore)) {
+        c_RuRdPrecniSklonKrivina own = crossFall;
+        if (GoesStraightOn(curve, before, road) == true) {
             own.slopeAfter = UsualFall(road);
             own.roofAfter = false;
         }
@@ -82,6 +91,16 @@ void ChangeEnds(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     road.SetPrecniSklonKrivine(&curve, crossFall);
 }
 
+// The straight may have got another cross-fall since the curve was taken out of it.
+void GoOnAfterPrevious(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    if (GoesStraightOn(curve, curve.GetPrev(), road) != false) return;
+    c_RuRdPrecniSklonKrivina own, ofBefore;
+    road.GetPrecniSklonKrivineRecord(&curve, own);
+    road.GetPrecniSklonKrivineRecord(curve.GetPrev(), ofBefore);
+    own.GoOnAfter(ofBefore);
+    road.SetPrecniSklonKrivine(&curve, own);
+}
+
 }  // namespace
 
 void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& removed) {
@@ -93,19 +112,33 @@ void FormerCurves::Keep(const c_RuRdRoadObject& road, const c_RuMnKrivina& remov
     KeepStraight(road, &removed, road.GetOs().GetKrivinaAt(removed.GetIndex() - 1));
     // One for which nothing was typed is known too, or its successor would take the values of the one beside
     // it.
-    const std::string all = TypedFor(removed, nullptr, road), typed = TypedFor(removed, before, road);
+    const std::string all = TypedFor(removed, nullptr, road);
     if (all.empty() && removed.GetLength() == 0) return;
+    const std::optional<bool> goesOn = GoesStraightOn(removed, before, road);
     c_RuMnBaseObjectId newest = removed.GetId();
     for (const c_RuMnKrivina& other : road.GetOs().Items()) newest = std::max(newest, other.GetId());
     const bool isByApex = curve->IsDefinedByApex(), isEnd = removed.GetLength() == 0;
     // An arc that has become an end has no place any more.
     if (isEnd && !isByApex) return Tell(CurveText::Lost, road, removed, all);
-    Curve former{
-        removed.GetId(), newest, isByApex, PlaceOf(*curve, isByApex), road.TakeCurveValues(removed), isEnd};
+    Curve former{removed.GetId(),
+                 newest,
+                 isByApex,
+                 PlaceOf(*curve, isByApex),
+                 road.TakeCurveValues(removed),
+                 isEnd,
+                 goesOn == true ? before->GetId() : c_RuMnBaseObjectId()};
     // Undo takes out a curve that was laid in the place of another.
     std::erase_if(m_curves, [&](const Curve& earlier) { return earlier.place.IsEqual(former.place); });
     m_curves.push_back(std::move(former));
-    if (!typed.empty()) Tell(CurveText::Removed, road, removed, typed);
+    std::string lost = TypedFor(removed, before, road);
+    if (lost.empty() && goesOn == false && !isEnd) {
+        // The straight before it goes on as it is, and has another cross-fall than there was behind the
+        // curve.
+        c_RuRdPrecniSklonKrivina crossFall;
+        road.GetPrecniSklonKrivineRecord(&removed, crossFall);
+        lost = FormatText(LoadRuviString(CurveText::CrossFall), crossFall.slope, crossFall.slopeAfter);
+    }
+    if (!lost.empty()) Tell(CurveText::Removed, road, removed, lost);
 }
 
 void FormerCurves::KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivina* from,
@@ -157,6 +190,7 @@ bool FormerCurves::GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& cu
     if (gives) {
         road.RestoreCurveValues(curve, nearest->values);
         if (nearest->isTurned) ChangeEnds(road, curve);
+        if (curve.GetPrev() && curve.GetPrev()->GetId() == nearest->straight) GoOnAfterPrevious(road, curve);
     }
     m_curves.erase(nearest);
     return gives;

@@ -32,6 +32,8 @@ private:
         c_Point2d place;                // of the apex, or of the arc's middle
         std::any values;
         bool isEnd;                     // of the road
+        // The element before it, whose straight it stood in: behind it that went on as before it. Else none.
+        c_RuMnBaseObjectId straight;
         bool isTurned = false;
 
         double DistanceTo(const c_RuMnKrivina& curve) const;

@@ -233,13 +233,22 @@ TEST(CrossFall, OfAStraightHoldsOnBothSidesOfANewApex) {
             site.Axis({{0, 0}, {600, 0}, {600, 300}}, 100);
             site.Road().SetPrecniSklonKrivine(&site.Curve(0), typed);
             c_RuMnAlignment& axis = site.Road().GetOs();
-            axis.InsertKrivina(&site.Curve(1),
-                               std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(300, 60), radius, 0, 0),
-                               true, true);
+            const auto lay = [&](c_Point2d apex) {
+                axis.InsertKrivina(&site.Curve(1),
+                                   std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, radius, 0, 0), true,
+                                   true);
+            };
+            lay({300, 60});
             for (const double stac : {200, 400}) ExpectFalls(site, stac, falls.left, falls.right);
             axis.RemoveKrivinaAt(1);
             ExpectFalls(site, 300, falls.left, falls.right);
             EXPECT_FALSE(site.HasPrinted("what was typed for it")) << "nothing was typed for the apex";
+
+            c_RuRdPrecniSklonKrivina another;
+            another.slopeAfter = 3;
+            site.Road().SetPrecniSklonKrivine(&site.Curve(0), another);
+            lay({305, 60});
+            for (const double stac : {200, 400}) ExpectFalls(site, stac, 3, 3);
         }
     }
 }
@@ -253,6 +262,8 @@ TEST(CrossFall, OfTheStraightBehindACurveComesBackWhenThatIsLaidAgain) {
     site.Road().SetPrecniSklonKrivine(&site.Curve(0), crown);
     c_RuMnAlignment& axis = site.Road().GetOs();
     axis.RemoveKrivinaAt(1);
+    EXPECT_TRUE(site.HasPrinted("T2 is gone, and with it what was typed for it: cross-fall"))
+        << site.Output();
     axis.InsertKrivina(&site.Curve(1),
                        std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(300, 60), 100, 0, 0), true, true);
     ExpectFalls(site, 200, 2.5, -2.5);
