@@ -106,7 +106,9 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 
     if (isAxis) {
         const bool haveOtherWidenings = change == AlignmentChange::Removed || m_formerCurves->GiveBack(*this);
-        TellOfCrossFallsCutOff(*this, m_crossFallSections->Follow(change));
+        const auto [cutOff, ledOn] = m_crossFallSections->Follow(change);
+        TellOfCrossFallsCutOff(*this, cutOff);
+        TellOfCrossFallsLedOn(*this, ledOn);
         TellOfCrossFallsWithoutRoom(*this);
         TellOfLinesLeftBehind(*this);
         TellOfGroundLeftBehind(*this);

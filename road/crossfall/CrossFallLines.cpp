@@ -18,7 +18,7 @@
 
 namespace {
 
-enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139, Steps = 51144 };
+enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139, Steps = 51144, RunsBeyond = 51216 };
 
 // Percent.
 constexpr double SameFall = 0.00001;
@@ -231,11 +231,16 @@ std::optional<OddFall> JumpAndBack(const c_RuRdRoadObject& road, const c_RuMnKri
     return jump >= LeastJump ? std::optional(OddFall{from, jump}) : std::nullopt;
 }
 
+// How much higher or lower an edge lies with one cross-fall than with the other.
+double StepOfEdge(const c_RuRdRoadObject& road, const Falls& a, const Falls& b) {
+    return std::max(std::abs(a.left - b.left), std::abs(a.right - b.right)) / 100 *
+           road.GetPolSirinaVozisca();
+}
+
 // How far an edge rises or sinks on the way between two stations.
 OddFall StepBetween(const c_RuRdRoadObject& road, const StationRun& run) {
-    const Falls before = FallsAt(road, run.from - JustBeside), behind = FallsAt(road, run.to + JustBeside);
-    const double most = std::max(std::abs(behind.left - before.left), std::abs(behind.right - before.right));
-    return {run.from, most / 100 * road.GetPolSirinaVozisca()};
+    return {run.from,
+            StepOfEdge(road, FallsAt(road, run.from - JustBeside), FallsAt(road, run.to + JustBeside))};
 }
 
 // How far one does so at once, where the curve begins or ends without a transition. What joined curves may
@@ -253,6 +258,21 @@ std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKri
     }
     const OddFall most = *std::ranges::max_element(steps, {}, &OddFall::measure);
     return most.measure >= LeastJump ? std::optional(most) : std::nullopt;
+}
+
+// How far an edge lies from its height in the curve at an end of the road with which that begins or ends,
+// since a part of the run lies beyond.
+std::optional<OddFall> StepBeyondRoad(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
+    if (curve.GetLength() <= 0) return std::nullopt;
+    for (const bool entry : {true, false}) {
+        const double end = entry ? 0 : road.GetOsEndStac();
+        const StationRun run = RunOf(road, curve, entry);
+        const bool isAtEnd = std::abs((entry ? curve.GetStac() : curve.GetEndStac()) - end) < LeastStraight;
+        if (!isAtEnd || run.from >= end || end >= run.to) continue;
+        const double step = StepOfEdge(road, FallsAt(road, end), FallsAt(road, entry ? run.to : run.from));
+        if (step >= LeastJump) return OddFall{end, step};
+    }
+    return std::nullopt;
 }
 
 // On how many metres the road leads from its own cross-fall to one that is drawn from a main point on: as
@@ -451,4 +471,6 @@ void TellOfFallsThatJump(const c_RuRdRoadObject& road) {
     TellOfCurves(road, CrossFallText::Steps, [&](const c_RuMnKrivina& curve) {
         return JumpAndBack(road, curve) ? std::nullopt : StepAtAnEnd(road, curve);
     });
+    TellOfCurves(road, CrossFallText::RunsBeyond,
+                 [&](const c_RuMnKrivina& curve) { return StepBeyondRoad(road, curve); });
 }

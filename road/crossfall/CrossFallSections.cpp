@@ -19,7 +19,7 @@
 
 namespace {
 
-enum class CrossFallText { NoRoom = 51130, BeyondEnd = 51176, BeforeStart = 51177 };
+enum class CrossFallText { NoRoom = 51130, BeyondEnd = 51176, BeforeStart = 51177, LedOn = 51217 };
 
 // In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
 // that follows as a whole. Its value tells whether it was on a curve.
@@ -419,7 +419,8 @@ void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
 }
 
 // What was typed up to a bare end goes on with that, but not over one that has waited there.
-void c_RuRdPrSkloniOdsekArray::GoOnWithEnds() {
+std::vector<const c_RuRdPrSklonOnAlgn*> c_RuRdPrSkloniOdsekArray::GoOnWithEnds() {
+    std::vector<const c_RuRdPrSklonOnAlgn*> ledOn;
     for (c_RuRdPrSkloniOdsek& section : *this) {
         for (c_RuRdPrSklonOnAlgn& point : section) {
             const auto formerEnd = point.GetFormerEnd();
@@ -431,20 +432,22 @@ void c_RuRdPrSkloniOdsekArray::GoOnWithEnds() {
                 });
             };
             auto ahead = *this | std::views::filter(liesAhead);
-            if (ahead.empty())
+            if (ahead.empty()) {
+                if (std::abs(point.GetOwnStac() - *formerEnd) > SlightMoveOfEnd) ledOn.push_back(&point);
                 point.NotePlace();
-            else if (std::ranges::any_of(ahead, &c_RuRdPrSkloniOdsek::HasRoom))
+            } else if (std::ranges::any_of(ahead, &c_RuRdPrSkloniOdsek::HasRoom)) {
                 point.StayAtFormerEnd();
+            }
         }
     }
+    return ledOn;
 }
 
-std::vector<const c_RuRdPrSkloniOdsek*> c_RuRdPrSkloniOdsekArray::Follow(AlignmentChange change) {
+auto c_RuRdPrSkloniOdsekArray::Follow(AlignmentChange change) -> Followed {
     std::vector<const c_RuRdPrSkloniOdsek*> cutOff;
     for (c_RuRdPrSkloniOdsek& section : *this)
         if (section.Follow(change)) cutOff.push_back(&section);
-    GoOnWithEnds();
-    return cutOff;
+    return {std::move(cutOff), GoOnWithEnds()};
 }
 
 // Behind those that it overlaps, and else in order of station. Where one ends, the next may begin.
@@ -553,6 +556,24 @@ void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
                                     FormatText(text, shown(first.GetOwnStac()), first.slope,
                                                shown(last.GetOwnStac()), last.slope,
                                                shown(isAtStart ? 0 : road.GetOsEndStac())));
+    }
+}
+
+void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road,
+                           const std::vector<const c_RuRdPrSklonOnAlgn*>& ends) {
+    constexpr double SameFall = 0.01;  // percent
+    for (const c_RuRdPrSklonOnAlgn* const end : ends) {
+        BySide<c_PolyLine2d> own;
+        road.BuildPrecniSkloniKrivine(own.left, own.right);
+        const auto isOwn = [&](const c_PolyLine2d& line) {
+            double fall = 0;
+            line.GetYAtX(end->GetOwnStac(), fall);
+            return std::abs(fall - end->slope) < SameFall;
+        };
+        if (isOwn(own.left) && isOwn(own.right)) continue;
+        GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                    FormatText(LoadRuviString(CrossFallText::LedOn), end->slope,
+                                               road.GetUnits().FormatStacValue(end->GetOwnStac())));
     }
 }
 

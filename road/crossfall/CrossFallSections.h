@@ -100,12 +100,17 @@ public:
     bool Load(RecordReader& in);
     // Finds the places that the stretches keep, when the axis is there.
     void FinishLoading(const c_RuMnAlignment& axis);
-    // After each change of the axis. Gives those that have been cut off with an end of the road.
-    std::vector<const c_RuRdPrSkloniOdsek*> Follow(AlignmentChange change);
+    // What a change of the axis has done to them.
+    struct Followed {
+        std::vector<const c_RuRdPrSkloniOdsek*> cutOff;  // with an end of the road
+        std::vector<const c_RuRdPrSklonOnAlgn*> ledOn;   // with a bare end, by more than that is touched up
+    };
+    // After each.
+    Followed Follow(AlignmentChange change);
 
 private:
     void Insert(c_RuRdPrSkloniOdsek section);
-    void GoOnWithEnds();
+    std::vector<const c_RuRdPrSklonOnAlgn*> GoOnWithEnds();
 };
 
 // Where a cross-fall belongs that the user types for a station. What a curve's main point is shown as is that
@@ -117,6 +122,8 @@ void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
 // Likewise, at the edit that has cut off such stretches with an end of the road.
 void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
                             const std::vector<const c_RuRdPrSkloniOdsek*>& stretches);
+// Likewise, of those that have gone on with an end, where the road itself has another cross-fall.
+void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road, const std::vector<const c_RuRdPrSklonOnAlgn*>& ends);
 // Likewise, when an edge jumps, since a curve has no transition or is so flat that the cross-fall turns over
 // and back within a few metres.
 void TellOfFallsThatJump(const c_RuRdRoadObject& road);

@@ -799,6 +799,19 @@ TEST(CrossFall, TypedUpToAnEndThatIsTakenBackItIsNamedAndWaitsThere) {
     }
 }
 
+TEST(CrossFall, TypedUpToAnEndItIsNamedWhereItGoesOnWithThat) {
+    TestRoad site;
+    site.Axis({{0, 0}, {200, 0}});
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{100, 4}, {200, 4}}));
+    for (const auto& [end, isNamed] : {std::pair(200.4, false), {300, true}}) {
+        site.Ask([&] {
+            EditCurve(site.Road().GetOs(), 1, [&](c_RuMnKrivLokPreh& apex) { apex.SetTeme({end, 0}, true); });
+        });
+        ExpectFalls(site, end, 4, 4);
+        EXPECT_EQ(site.HasPrinted("(4.00 %) goes on to the new one at 0+300.000"), isNamed) << site.Output();
+    }
+}
+
 // 4 % to the right wait beyond an end that was taken back by 15 m, and 1 % to the left was typed up to there.
 TEST(CrossFall, TypedUpToAnEndThatWasTakenBackItGoesOnAsFarAsTheNextAndIntoABend) {
     for (const bool atStart : {false, true}) {
@@ -932,6 +945,25 @@ TEST(CrossFall, TellsWhereAnEdgeJumpsAtACurveWithoutTransitions) {
     };
     EXPECT_TRUE(isTold(0));
     EXPECT_FALSE(isTold(20));
+}
+
+// Half of the run would lie before the road: 1.75 % of 3.5 m.
+TEST(CrossFall, TellsWhereARoadBeginsWithinTheRunOfItsFirstCurve) {
+    for (const RunPlacement placement : {RunPlacement::Centred, RunPlacement::AtArc}) {
+        TestRoad site;
+        site.Road().GetOs().InsertKrivinaLokPreh(nullptr, BendBehind100(150), TransitionType::Clothoid, 0, 0);
+        site.GradeLine({{0, 100}, {150, 100}});
+        site.Sections(50);
+        c_RuRdPrecniSklonKrivina record = TypedCrossFall(6);
+        record.runEntry = {true, 10, placement};
+        site.Road().SetPrecniSklonKrivine(&site.Curve(0), record);
+        site.Road().RecalcPrecniAll();
+        EXPECT_EQ(
+            site.HasPrinted("lies beyond it: 1, the first is T1 at 0+000.000, where an edge of the road "
+                            "lies 0.06 m higher or lower"),
+            placement == RunPlacement::Centred)
+            << site.Output();
+    }
 }
 
 // A bend to the right, where 4 % to the left were drawn for the former straight.

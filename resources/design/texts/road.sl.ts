@@ -96,6 +96,7 @@ Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.
 To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih.</translation></message>
     <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
     <message><source>51176</source><translation>Prečni naklon, vnesen od %s (%.2lf %%) do %s (%.2lf %%), je v celoti ali deloma za novim koncem ceste v %s. Preverite prečni naklon na tem koncu in ga vnesite na novo, če ni pravi. Kar je za njim, spet šteje, ko cesta seže do tja.</translation></message>
+    <message><source>51217</source><translation>Prečni naklon, vnesen do konca ali začetka ceste (%.2lf %%), se nadaljuje do novega v %s. Če naj ima cesta tam svoj prečni naklon, ga vnesite.</translation></message>
     <message><source>51177</source><translation>Prečni naklon, vnesen od %s (%.2lf %%) do %s (%.2lf %%) po novih stacionažah, je v celoti ali deloma pred novim začetkom ceste v %s. Preverite prečni naklon na začetku in ga vnesite na novo, če ni pravi. Kar je pred njim, spet šteje, ko cesta seže do tja.</translation></message>
     <message><source>51175</source><translation>V niveleti je premalo prostora: %s Tam vnesite manjši polmer, sicer se višine razlikujejo od vnesenih.</translation></message>
     <message><source>51131</source><translation>Prometni znaki in talne označbe, ki ležijo zunaj ceste: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
@@ -109,6 +110,7 @@ To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte ji
     <message><source>51137</source><translation>Krivine T%d ni več in z njo tudi ne tega, kar je bilo zanjo vneseno: %s.</translation></message>
     <message><source>51138</source><translation>Skoraj ravne krivine, v katerih se prečni naklon na nekaj metrih obrne in vrne: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim večji polmer ali pa zanje vnesite prečni naklon prem.</translation></message>
     <message><source>51139</source><translation>Krivine, ki padajo navzven, ker je tam vnesen prečni naklon od stacionaže do stacionaže: %d, prva je T%d v %s z %.1lf %%. Če naj velja naklon krivine, uredite tam prečne naklone.</translation></message>
+    <message><source>51216</source><translation>Krivine, ki se začnejo ali končajo s cesto, del njihovega vijačenja pa leži onkraj nje: %d, prva je T%d v %s, kjer leži rob ceste %.2lf m više ali niže kot v krivini. Če gre cesta tam naprej v krivini, izberite za to vijačenje »Ob loku« v listu krivine, stran »Prečni sklon«.</translation></message>
     <message><source>51144</source><translation>Krivine, pri katerih se prečni naklon spremeni na eni sami stacionaži, ker ni prehodnice: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim prehodnice ali pa vnesite dolžine vijačenja v listu krivine, stran »Prečni sklon«.</translation></message>
 </context>
 </TS>
