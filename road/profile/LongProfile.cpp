@@ -126,7 +126,12 @@ bool c_RuRdRoadObject::CreateVertLom(c_RuMnAlignment* gradeLine, double stac, do
     // A vertical curve begins before its apex, and the apexes give the order.
     const c_RuMnKrivina* next = line.GetFirstKrivina();
     for (c_Point2d apex; next && !(next->GetTeme(apex) && apex.x > stac);) next = line.GetNextKrivina(next);
-    const c_RuMnAlgnPosDefinition position(&GetOs(), stac, true);
+    c_RuMnAlgnPosDefinition position(&GetOs());
+    // While the axis is deleted, it lies with the others on the road that there was.
+    const auto* const other = dynamic_cast<const GradePoint*>(line.GetFirstKrivina());
+    if (other && GetOs().IsEmpty() && other->GetPosDefinition().GetAlignment() == &GetOs())
+        position = other->GetPosDefinition();
+    position.SetDefStac(stac, true);
     return line.InsertKrivina(next, MakeVertLom(line, position, height, radius), true, true);
 }
 

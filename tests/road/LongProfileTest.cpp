@@ -174,6 +174,22 @@ TEST(LongProfile, NamesAVerticalCurveThatNoLongerFitsAfterAnEditOfTheAxis) {
     EXPECT_FALSE(isNamedAfterMoveTo({0, 0}));
 }
 
+TEST(LongProfile, TurnsABreakThatWasAddedWhileTheAxisIsDeletedRoundWithTheOthers) {
+    TestRoad site;
+    site.Axis({{0, 0}, {1000, 0}, {1000, 500}});
+    for (const auto& [stac, height] : {std::pair(0, 100), {400, 104}, {1500, 110}})
+        site.Road().CreateVertLom(nullptr, stac, height, 0);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+    site.Road().CreateVertLom(nullptr, 300, 108, 0);
+    site.Axis({{1000, 500}, {1000, 0}, {0, 0}});
+    std::map<double, double> stations;  // by height
+    for (const c_RuMnKrivina& one : site.Road().GetNiveleta().Items())
+        if (c_Point2d apex; one.GetTeme(apex)) stations[apex.y] = apex.x;
+    EXPECT_NEAR(stations[104], 1100, 0.001);
+    EXPECT_NEAR(stations[108], 1200, 0.001);
+}
+
 TEST(LongProfile, LeavesTheProfileOfAnotherWorkspaceAlone) {
     TestProfile site;
     LayCrest(site);
