@@ -25,7 +25,8 @@
 
 namespace {
 
-enum class SheetText { TooWide = 51113 };  // the number of sections, and the name of the first
+// With the number of sections, and the name of the first.
+enum class SheetText { TooWide = 51113, TooHigh = 51114 };
 
 // A section that stands on a sheet.
 struct PlacedOnSheet {
@@ -67,11 +68,16 @@ public:
         double& widest = m_widest[columns];
         widest = std::max({widest, m_widthNeeded, aroundAxis});
         m_columnWidth = columns > 1 ? std::min(widest, GetInnerWidth() / columns) : widest;
-        while (GetCellHeight() < high.y - low.y && m_size.y > MostHeights * m_usualHeight)
+        while (GetCellHeight(m_size.y) < high.y - low.y && m_size.y > MostHeights * m_usualHeight)
             m_size.y += m_usualHeight;
     }
 
     std::int64_t GetCellCount() const { return m_rows * GetColumnCount(); }
+    // Whether the sheet is higher than usual for this section.
+    bool IsRaisedFor(const AcGeBoundBlock2d& section) const {
+        return !section.isEmpty() &&
+               GetCellHeight(m_usualHeight) < section.maxPoint().y - section.minPoint().y;
+    }
 
     // In the middle of the cell, or as near to it as the section has room.
     c_Transform2d GetPlacement(std::int64_t cell, const AcGeBoundBlock2d& section = {}) const {
@@ -84,7 +90,8 @@ public:
         const double right = std::min(left + m_columnWidth, GetRightEdge());
         place.originX = std::min(place.originX, right - section.maxPoint().x);
         place.originX = std::max(place.originX, left - section.minPoint().x);
-        const double top = first.y - cell % m_rows * GetCellHeight(), bottom = top - GetCellHeight();
+        const double top = first.y - cell % m_rows * GetCellHeight(m_size.y);
+        const double bottom = top - GetCellHeight(m_size.y);
         place.originY = std::min(place.originY, top - section.maxPoint().y);
         place.originY = std::max(place.originY, bottom - section.minPoint().y);
         return place;
@@ -115,7 +122,9 @@ private:
         const double columns = GetInnerWidth() / m_widthNeeded;
         return columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1;
     }
-    double GetCellHeight() const { return (m_firstMargins + m_secondMargins - m_size).y / m_rows; }
+    double GetCellHeight(double sheetHeight) const {
+        return (m_firstMargins.y + m_secondMargins.y - sheetHeight) / m_rows;
+    }
 
     static void DrawFrame(const AcGePoint2d& topLeft, const AcGePoint2d& bottomRight) {
         const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
@@ -175,11 +184,21 @@ std::vector<PlacedOnSheet> FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int& 
     return cells;
 }
 
-// Lists them where they stand. A high one has moved them all, as has another place of the sheet. Gives those
-// that are too wide for the sheet.
-std::vector<const c_RuMnPrProfilDef*> Settle(c_RuRdRoadObject& road, const Sheet& sheet,
-                                             std::vector<PlacedOnSheet>& cells) {
-    std::vector<const c_RuMnPrProfilDef*> tooWide;
+// Sections that don't fit on a sheet of the size that was chosen.
+struct Oversized {
+    std::vector<const c_RuMnPrProfilDef*> tooWide, tooHigh;
+
+    void Tell() const {
+        for (const auto& [text, sections] :
+             {std::pair(SheetText::TooWide, &tooWide), {SheetText::TooHigh, &tooHigh}})
+            if (!sections->empty())
+                acutPrintf("\n" + LoadRuviString(text), sections->size(), sections->front()->GetName());
+    }
+};
+
+// Lists them where they stand. A high one has moved them all, as has another place of the sheet.
+void Settle(c_RuRdRoadObject& road, const Sheet& sheet, std::vector<PlacedOnSheet>& cells,
+            Oversized& oversized) {
     for (std::size_t i = 0; i < cells.size(); ++i) {
         PlacedOnSheet& cell = cells[i];
         if (!cell.section) continue;
@@ -192,9 +211,10 @@ std::vector<const c_RuMnPrProfilDef*> Settle(c_RuRdRoadObject& road, const Sheet
         }
         road.GetPrecniToRedrawList().emplace_back(cell.section, place).NoteDrawn(std::move(cell.entities));
         ForgetDefinitions(*cell.section);
-        if (place.originX + cell.box.maxPoint().x > sheet.GetRightEdge()) tooWide.push_back(cell.section);
+        if (place.originX + cell.box.maxPoint().x > sheet.GetRightEdge())
+            oversized.tooWide.push_back(cell.section);
+        if (sheet.IsRaisedFor(cell.box)) oversized.tooHigh.push_back(cell.section);
     }
-    return tooWide;
 }
 
 // The sections from `first` up to `end` leave the sheets that were there before, and a sheet goes with its
@@ -288,7 +308,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
 
     Sheet sheet(layout, scale);
     AcGeBoundBlock2d box;
-    std::vector<const c_RuMnPrProfilDef*> tooWide;
+    Oversized oversized;
     JobMeter meter = MeterOfSections(std::max(end - next, 0));
     do {
         sheet.BeginNext();
@@ -297,15 +317,14 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
         std::vector<PlacedOnSheet> cells = FillSheet(*this, sheet, next, meter);
         ClearSheets(*this, sheets, first, next);  // the last sheet is filled up
         sheet.PlaceIn(sheets);                    // it may have become higher
-        std::ranges::copy(Settle(*this, sheet, cells), std::back_inserter(tooWide));
+        Settle(*this, sheet, cells, oversized);
         sheet.DrawFrames();
         sheets.NoteDrawn(sheet.GetBox());
         box.extend(sheet.GetBox());
     } while (next < end);
     KeepSheetLayout(*this);
     MarkIncompleteSheets(*this);
-    if (!tooWide.empty())
-        acutPrintf("\n" + LoadRuviString(SheetText::TooWide), tooWide.size(), tooWide.front()->GetName());
+    oversized.Tell();
     minimum = box.minPoint();
     maximum = box.maxPoint();
     return true;

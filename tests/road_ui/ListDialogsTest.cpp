@@ -92,6 +92,11 @@ TEST_F(ListDialogs, SheetsHaveTheChosenScaleAndAreToldToBeTooSmall) {
     EXPECT_FALSE(site.HasPrinted("too wide")) << site.Output();
     const AcGeBoundBlock2d sheets = FindSheets(road);
     EXPECT_NEAR(sheets.maxPoint().x - sheets.minPoint().x, 4 * 18.5 * 2, 1e-9);
+
+    EXPECT_FALSE(site.HasPrinted("too high")) << site.Output();
+    Open(OpenDlgRdZlaganjeProfilov, "@press size", "@set height 6", "@ok", "@ok");
+    EXPECT_TRUE(site.HasPrinted("too high for their sheet, which is made higher: 11, the first is P1."))
+        << site.Output();
 }
 
 TEST_F(ListDialogs, SheetsHaveTheirSizesAgainAnotherDay) {
