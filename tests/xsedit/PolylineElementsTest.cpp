@@ -480,6 +480,24 @@ TEST_F(PolylineElements, ALayerGetsThickerAndDeeperFromEdgeToEdge) {
     EXPECT_TRUE(SameLine(Wall(), layer(Depth, Depth + Thickness)));
 }
 
+TEST_F(PolylineElements, ALayerOnTheRoadsOwnCornersGetsThickerAsAWhole) {
+    const AcGePoint2dArray surface = Points(40, "ASFALT");
+    const auto layer = [&](double thickness) {
+        const AcGePoint2d &left = surface.front(), &right = surface.back();
+        return AcGePoint2dArray{
+            left, right, {right.x, right.y - thickness}, {left.x, left.y - thickness}, left};
+    };
+    MakeWall(layer(0.2));
+    double thickness = 0.2;
+    for (const int lower : {2, 3}) {
+        thickness += 0.1;
+        Ask(EditElementPointsCommand, Pick(40, "ZID"),
+            Marker(40, "ZID", Element(40, "ZID")->GetPointAt(lower)->GetId()), std::to_string(thickness), "",
+            "");
+        EXPECT_TRUE(SameLine(Wall(), layer(thickness))) << Output();
+    }
+}
+
 // What is inserted goes with the road too. Though it's deeper than all else, the other corners of the bottom
 // still are that.
 TEST_F(PolylineElements, ALayerWithANotchInItsBottomFollowsTheRoadAndGetsThickerBesideIt) {

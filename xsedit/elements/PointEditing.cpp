@@ -272,6 +272,36 @@ double LengthOpposite(const AcGeVector2d& side, const AcGeVector2d& start, const
     return std::min(way.dot(start), side.length()) - std::max(way.dot(start + other), 0.0);
 }
 
+// A corner at some distance from one that was put on a point of the section. Null for any other.
+const c_RuMnPrElemPointVector* AsHeldStep(const c_RuMnPrElement& element, int corner) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
+    const int base = step && step->basePoint.elementType == element.GetElemTipId()
+                         ? element.FindPointIndex(element.FindPointById(step->basePoint.pointId))
+                         : -1;
+    return base >= 0 && IsPutOnPointOfOther(element, base) ? step : nullptr;
+}
+
+// A slab or a layer that hangs on several points of the section, and was as deep under all, stays so where
+// the user types another depth under one.
+void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElemPointVector& former) {
+    const auto wayOf = [](const c_RuMnPrElemPointVector& step) {
+        return step.direction.vector.normal() * step.value;
+    };
+    const c_RuMnPrElemPointVector* const now = AsHeldStep(element, edited);
+    if (!now || now->distanceMode != former.distanceMode ||
+        std::abs(wayOf(former).normal().cross(wayOf(*now))) > SamePlace)
+        return;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPointVector* const other = AsHeldStep(element, i);
+        if (i == edited || !other || other->distanceMode != former.distanceMode ||
+            (wayOf(*other) - wayOf(former)).length() > SamePlace)
+            continue;
+        auto alike = std::make_unique<c_RuMnPrElemPointVector>(*now);
+        alike->basePoint = other->basePoint;
+        element.ReplacePoint(element.GetPointReferenceAt(i), std::move(alike));
+    }
+}
+
 // On what a point is built aside and in height.
 struct Bases {
     std::optional<BasePoint> aside, height;
@@ -535,8 +565,12 @@ void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
 void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before) {
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
     const int edited = FindEditedCorner(element, before);
+    if (edited < 0 || !profile || !IsOfUser(*profile, element.GetElemTipId())) return;
+    if (const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(
+            before.FindPointById(element.GetPointAt(edited)->GetId())))
+        StayAsDeepUnderAll(element, edited, *step);
     const c_RuMnPrElemPointVector* const now = SideTo(element, edited);
-    if (!now || !profile || !IsOfUser(*profile, element.GetElemTipId())) return;
+    if (!now) return;
     const c_RuMnPrElemPoint& former = *before.FindPointById(now->GetId());
     if (!former.IsBasedOn(now->basePoint)) return;
 
