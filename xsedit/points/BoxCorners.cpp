@@ -4,6 +4,7 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
+#include "xsedit/points/BodySizes.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -222,7 +223,6 @@ std::vector<int> FindThresholds(const c_RuMnPrElement& element, const c_RuMnPrPr
 // A threshold stays where it is, but that of a gutter goes with the road.
 void StayAtThresholds(c_RuMnPrElement& element, const c_RuMnPrProfil& profile,
                       const AcGePoint2dArray& outline, const std::vector<int>& thresholds) {
-    constexpr double WidestGutter = 1.25;  // metres
     for (const int threshold : thresholds) {
         std::optional<BasePoint> base;
         for (int i = 0; i < element.GetPointCount() && !base; ++i)
@@ -373,8 +373,6 @@ bool TurnsBack(const AcGePoint2dArray& bottom) {
     return left < -SamePlace && right > SamePlace;
 }
 
-constexpr double LeastOfLayer = 3;  // metres; narrower ones are trenches and footings
-
 double WidthOf(const AcGePoint2dArray& bottom) {
     const auto [left, right] = std::ranges::minmax(bottom, {}, &AcGePoint2d::x);
     return right.x - left.x;
@@ -382,15 +380,14 @@ double WidthOf(const AcGePoint2dArray& bottom) {
 
 // Unlike a deep trench or a foundation, and a slab with beams or a basin with a sump.
 bool IsFlat(const AcGePoint2dArray& bottom, const c_RuMnPrElement& ground) {
-    constexpr double LeastForDepth = 4;  // times as wide as deep
     const auto isNarrow = [](double stretch) {
-        return std::abs(stretch) > SamePlace && std::abs(stretch) < LeastOfLayer - SamePlace;
+        return std::abs(stretch) > SamePlace && std::abs(stretch) < LeastInGround - SamePlace;
     };
     if (std::ranges::any_of(FindStretches(bottom), isNarrow)) return false;
     const auto depths = bottom | std::views::transform([&](const AcGePoint2d& corner) {
                             return std::abs(DepthIn(ground, corner));
                         });
-    return WidthOf(bottom) > std::max(LeastOfLayer, LeastForDepth * std::ranges::max(depths));
+    return WidthOf(bottom) > std::max(LeastInGround, WidthForThickness * std::ranges::max(depths));
 }
 
 // Whether one of its corners goes with the ground over or under it.
@@ -633,7 +630,7 @@ LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& p
     const bool isLevel = IsLevel(side), isInGround = DepthIn(*ground, side.front()) > 0;
     const bool mayBeLevel = (isInGround || ground != FindGround(profile)) && IsFlat(side, *ground);
     if (!IsAsDeepEverywhere(side, *ground) || (isLevel && !mayBeLevel))
-        return WidthOf(side) >= LeastOfLayer - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
+        return WidthOf(side) >= LeastInGround - SamePlace ? LayerNote::ShapeStays : LayerNote::None;
     PutAllByGround(element, *outline, *ground);
     return isLevel ? LayerNote::GoesWithGround : LayerNote::None;
 }

@@ -6,6 +6,7 @@
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
+#include "xsedit/points/BodySizes.h"
 #include "xsedit/points/SlopeCovers.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -236,7 +237,6 @@ double WidthBesideRoad(const c_RuMnPrProfil& profile, double left, double right)
 // As paving up to a yard or a bank of earth: flatter than a wall, and wider than what runs beside the road,
 // or begun on the ground. The lining of a slope belongs to that.
 bool LeadsAside(const c_RuMnPrProfil& profile, const AcGePoint2dArray& outline) {
-    constexpr double WidestGutter = 1.25, WidestPath = 3;  // metres
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
     const auto [low, high] = std::ranges::minmax(outline, {}, &AcGePoint2d::y);
     const bool isFlat = right.x - left.x > (high.y - low.y) * 4 / 3;

@@ -7,6 +7,7 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
+#include "xsedit/points/BodySizes.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -316,13 +317,11 @@ private:
     }
     // A gutter, a kerb or a trench keeps its shape, and so do a footing and a duct bank under the road.
     bool IsSlab() const {
-        constexpr double WidestGutter = 1.25, WidestFooting = 2.5;  // metres
-        constexpr double LeastForDepth = 4;                         // times as wide as thick
         const bool isUnderRoad = TopOver(m_road.underside, m_outline) <= Unevenness;
         const double width = m_right - m_left, middle = (m_left + m_right) / 2;
         return width > (isUnderRoad ? WidestFooting : WidestGutter) &&
-               width > LeastForDepth * m_corners.Thickness() && LeftEdge() < middle && middle < RightEdge() &&
-               !IsLevelUnlikeRoad();
+               width > WidthForThickness * m_corners.Thickness() && LeftEdge() < middle &&
+               middle < RightEdge() && !IsLevelUnlikeRoad();
     }
     bool IsLevelUnlikeRoad() const {
         AcGePoint2dArray top;
