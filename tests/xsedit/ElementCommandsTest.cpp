@@ -272,14 +272,14 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
     }
 }
 
-// Riprap, or a berm, from amid a slope to its foot: under a steeper slope, and on ground that falls, riprap
-// is as thick, and a berm as high, with its outer slope of 1:2. Where the slope is shorter it would stand
-// over the road. From whichever corner, and whichever way round, it is clicked or drawn as a polyline.
-TEST(ElementCommands, WhatCoversTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsShorter) {
-    constexpr double Run = 1.4, Rise = 0.7, Fall = 0.05;
-    for (int number = 0; number < 32; ++number) {
+// Riprap from amid a slope to its foot is as thick under a steeper slope, and on ground that falls. Where the
+// slope is shorter it would stand over the road. From whichever corner, and whichever way round, it is
+// clicked or drawn as a polyline.
+TEST(ElementCommands, RiprapAtTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsShorter) {
+    constexpr double Run = 1.4;
+    for (int number = 0; number < 16; ++number) {
         SCOPED_TRACE(number);
-        const bool isClicked = number & 4, isTurned = number & 8, isBerm = number & 16;
+        const bool isClicked = number & 4, isTurned = number & 8;
         Site site;
         using enum ParameterFolder;
         site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
@@ -289,26 +289,19 @@ TEST(ElementCommands, WhatCoversTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsS
             site.Road().RecalcPrecniAll();
             site.Redraw();
         };
-        const auto inDrawnOrder = [&](AcGePoint2dArray corners) {
+        // On a slope of 1:`flatness`.
+        const auto riprap = [&](double stac, double flatness) {
+            const AcGePoint2d foot = site.Points(stac, "BREZINA_NASIP_DESNO").back(),
+                              upper = foot + AcGeVector2d(-Run, Run / flatness);
+            const AcGeVector2d down(0, -0.3);
+            AcGePoint2dArray corners{upper, foot, foot + down, upper + down};
             if (isTurned) std::ranges::reverse(corners);
             std::ranges::rotate(corners, corners.begin() + number % 4);
             corners.push_back(corners.front());
             return corners;
         };
-        // On a slope of 1:`flatness`, with the ground's fall at its foot.
-        const auto body = [&](double stac, double flatness, double fall) {
-            const AcGePoint2d foot = site.Points(stac, "BREZINA_NASIP_DESNO").back();
-            if (!isBerm) {
-                const AcGePoint2d upper = foot + AcGeVector2d(-Run, Run / flatness);
-                const AcGeVector2d down(0, -0.3);
-                return inDrawnOrder({upper, foot, foot + down, upper + down});
-            }
-            const double toe = (1 - Run + 2 * Rise) / (1 - 2 * fall);
-            return inDrawnOrder({foot + AcGeVector2d(-Rise * flatness, Rise), foot,
-                                 foot + AcGeVector2d(toe, -toe * fall), foot + AcGeVector2d(1 - Run, Rise)});
-        };
         layGround(100.3, 0);
-        const AcGePoint2dArray drawn = body(40, 2, 0);
+        const AcGePoint2dArray drawn = riprap(40, 2);
         site.AnswerColour(1);
         if (isClicked) {
             std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "NASUTJE", "", "_Novatocka"};
@@ -320,35 +313,70 @@ TEST(ElementCommands, WhatCoversTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsS
                      "NASUTJE", "");
         }
         site.Ask(CopyElementsCommand, site.Pick(40, "NASUTJE"), "", site.Pick(60, "ZEMIN"));
-        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60, 2, 0)));
-        layGround(100.3, Fall);
-        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60, 2, Fall)));
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), riprap(60, 2)));
+        layGround(100.3, 0.05);
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), riprap(60, 2)));
         site.SetConstant({ParameterFolder::Road, Right, Slopes}, Parameter::FillSlope, SlopeRatio{2, 3});
         layGround(100.3, 0);
-        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), body(60, 1.5, 0)));
+        EXPECT_TRUE(SameLine(site.Points(60, "NASUTJE"), riprap(60, 1.5)));
         layGround(101.5, 0);
         EXPECT_TRUE(site.Points(60, "NASUTJE").empty());
     }
 }
 
-// Also where the corner is held by the slope, or by another one across the body. Places as from the slope's
-// foot.
-TEST(ElementCommands, RiprapAndBermsAtTheFootOfASlopeTakeTypedMeasures) {
-    const AcGePoint2dArray berm{{-2, 1}, {0, 0}, {3, 0}, {1, 1}},
-        under{{-2, 1}, {0, 0}, {0, -0.3}, {-2, 0.7}}, upon{{-2, 1}, {0, 0}, {0.6, 0}, {-2, 1.3}};
+// A wall keeps its level top at a steeper slope, a footing its bottom, and a slender berm its height.
+TEST(ElementCommands, WhatElseStandsAtTheFootOfASlopeKeepsItsShape) {
+    const struct {
+        AcGePoint2dArray drawn, expected;  // places as from the slope's foot
+    } cases[] = {
+        {{{-1, 0.5}, {0, 0}, {0, 1.5}, {-1, 1.5}}, {{-1, 2 / 3.0}, {0, 0}, {0, 1.5}, {-1, 1.5}}},
+        {{{-1, 0.5}, {0, 0}, {0, -0.8}, {-1, -0.8}}, {{-1, 0.5}, {0, 0}, {0, -0.8}, {-1, -0.8}}},
+        {{{-2, 1}, {0, 0}, {0.3, 0}, {-1.7, 1}}, {{-2, 1}, {0, 0}, {0.3, 0}, {-1.7, 1}}},
+    };
+    for (const auto& [drawn, expected] : cases) {
+        SCOPED_TRACE(drawn.back().y);
+        Site site;
+        using enum ParameterFolder;
+        site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+        const auto atFoot = [&](AcGePoint2dArray places) {
+            const AcGePoint2d foot = site.Points(40, "BREZINA_NASIP_DESNO").back();
+            for (AcGePoint2d& place : places) place = foot + (place - AcGePoint2d());
+            places.push_back(places.front());
+            return places;
+        };
+        site.SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 98}), SurveyPoint({40, -20, 98})});
+        site.Road().RecalcPrecniAll();
+        site.Redraw();
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(atFoot(drawn)),
+                 "NASUTJE", "");
+        site.SetConstant({ParameterFolder::Road, Right, Slopes}, Parameter::FillSlope, SlopeRatio{2, 3});
+        site.Road().RecalcPrecniAll();
+        site.Redraw();
+        EXPECT_TRUE(SameLine(site.Points(40, "NASUTJE"), atFoot(expected)));
+    }
+}
+
+// Also where the corner is held by the slope, or by another one across the body. A length is that of the side
+// from the corner drawn before. Places as from the slope's foot.
+TEST(ElementCommands, WhatLiesAtTheFootOfASlopeTakesTypedMeasures) {
+    const AcGePoint2dArray wall{{-1, 0.5}, {0, 0}, {0, 1.5}, {-1, 1.5}},
+        berm{{-2, 1}, {0, 0}, {3, 0}, {1, 1}}, under{{-2, 1}, {0, 0}, {0, -0.3}, {-2, 0.7}},
+        upon{{-2, 1}, {0, 0}, {0.6, 0}, {-2, 1.3}};
     const struct {
         AcGePoint2dArray drawn;
         int corner;
         const char* typed;  // length or slope
         AcGePoint2dArray expected;
     } cases[] = {
-        {berm, 1, "4", {{-2, 1}, {0, 0}, {4, 0}, {2, 1}}},
+        {wall, 3, "2", {{-1, 0.5}, {0, 0}, {0, 2}, {-1, 2}}},
         {berm, 3, "-1:3", {{-2, 1}, {0, 0}, {4, 0}, {1, 1}}},
         {berm, 4, "4.472136", {{-4, 2}, {0, 0}, {3, 0}, {-1, 2}}},
-        {under, 1, "4.472136", {{-4, 2}, {0, 0}, {0, -0.3}, {-4, 1.7}}},
+        {under, 1, "0.5", {{-2, 1}, {0, 0}, {0, -0.5}, {-2, 0.5}}},
         {under, 3, "0.5", {{-2, 1}, {0, 0}, {0, -0.5}, {-2, 0.5}}},
-        {under, 4, "0.5", {{-2, 1}, {0, 0}, {0, -0.5}, {-2, 0.5}}},
-        {upon, 4, "0.5", {{-2, 1}, {0, 0}, {1, 0}, {-2, 1.5}}},
+        {under, 4, "4.472136", {{-4, 2}, {0, 0}, {0, -0.3}, {-4, 1.7}}},
+        {upon, 1, "0.5", {{-2, 1}, {0, 0}, {1, 0}, {-2, 1.5}}},
+        {upon, 4, "4.024922", {{-3, 1.5}, {0, 0}, {0.6, 0}, {-3, 1.8}}},
     };
     for (const auto& [drawn, corner, typed, expected] : cases) {
         SCOPED_TRACE(testing::Message() << corner << " of " << drawn.back().x << ": " << typed);

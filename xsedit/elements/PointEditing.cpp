@@ -253,6 +253,27 @@ const c_RuMnPrElemPointVector* SideTo(const c_RuMnPrElement& element, int corner
                : nullptr;
 }
 
+// Whether that corner of riprap lies along the slope from the one before.
+bool RunsAsSlope(const c_RuMnPrElemPointVector& corner) {
+    return corner.direction.mode == c_RuMnPrPointDirection::Mode::OfPoint;
+}
+
+// That of riprap. -1 for none.
+int FindCornerAmidSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    for (int i = 0; i < element.GetPointCount(); ++i)
+        if (IsHeldAmidSlope(profile, *element.GetPointAt(i))) return i;
+    return -1;
+}
+
+// The free one that is a step from that one. -1 for none.
+int FindCornerBuiltOn(const c_RuMnPrElement& element, int base) {
+    for (int i = 0; base >= 0 && i < element.GetPointCount(); ++i)
+        if (const c_RuMnPrElemPoint* const corner = element.GetPointAt(i);
+            AsPutFreely(corner) && corner->IsBasedOn(element.GetPointReferenceAt(base)))
+            return i;
+    return -1;
+}
+
 // Riprap, from that corner on, and with the side opposite, which runs as the slope does.
 void LengthenOnSlope(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& held, const AcGeVector2d& moved) {
     const AcGeVector2d way = held.direction.vector + moved;
@@ -260,7 +281,7 @@ void LengthenOnSlope(c_RuMnPrElement& element, c_RuMnPrElemPointIntersect& held,
     held.SetDirection(way);
     for (const auto& corner : element.GetActivePointArray())
         if (auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(corner.get());
-            step && step->direction.mode == c_RuMnPrPointDirection::Mode::OfPoint)
+            step && RunsAsSlope(*step))
             step->value += longer;
 }
 
@@ -342,15 +363,13 @@ bool IsGivenByFall(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& end)
 }
 
 // The corner from which the slope was given that ends at that one, on the ground, another line or its break.
-// Others may have been inserted on its way. -1 for what is no such end, for a slope from another line, and
-// for one that was drawn from its end.
+// Others may have been inserted on its way. -1 for what is no such end, and for a slope from another line.
 int FindStartOfSlope(const c_RuMnPrElement& element, int end) {
     const auto corner = end < 0 ? nullptr : AsChosen(*element.GetPointAt(end));
     const bool isEnd =
         corner && (corner->GetKind() == PointKind::Intersection ? !StandsOnLine(*corner)
                                                                 : IsBreakOfSlope(element, *corner));
-    const int start = isEnd ? IndexOf(element, static_cast<const DirectedPoint&>(*corner).basePoint) : -1;
-    return start >= 0 && FindCornerBefore(element, start) == end ? -1 : start;
+    return isEnd ? IndexOf(element, static_cast<const DirectedPoint&>(*corner).basePoint) : -1;
 }
 
 // Whether the line rises or falls to that corner like a wall's face beside the slope that follows.
@@ -487,29 +506,30 @@ bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c
     return true;
 }
 
-std::optional<bool> EditCornerOnSlope(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                                      c_RuMnPrElemPoint& point, const c_Transform2d& view) {
-    const int leading = FindLeadingCorner(element, point);
-    const bool isAmid = leading < 0 && IsHeldAmidSlope(profile, point);
-    if (leading < 0 && !isAmid) return std::nullopt;
-    const int start = FindCornerBefore(element, element.FindPointIndex(&point));
-    const auto from =
-        isAmid ? BaseOf(point, element)
-               : BasePoint{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
-    const auto side = from ? from->StepTo(point.GetPositionRef()) : nullptr;
-    if (!side || !EditStep(*side, view) ||
+std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                               c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    const int corner = element.FindPointIndex(&point), start = FindCornerBefore(element, corner),
+              amid = FindCornerAmidSlope(profile, element), upper = FindCornerBuiltOn(element, amid);
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&point);
+    const bool isLower = step && RunsAsSlope(*step);
+    if (start < 0 || upper < 0 || !(corner == amid || corner == upper || isLower)) return std::nullopt;
+
+    const BasePoint from{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
+    const auto side = from.StepTo(point.GetPositionRef());
+    if (!EditStep(*side, view) ||
         side->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
         return false;
-    const AcGeVector2d moved = side->GetPositionRef() - point.GetPositionRef(),
-                       opposite = start == leading ? -moved : moved;
-    c_RuMnPrElemPoint& held = isAmid ? point : *element.GetPointAt(FindCarrier(element, leading));
-    if (isAmid || (start == leading && IsHeldAmidSlope(profile, held))) {
-        LengthenOnSlope(element, static_cast<c_RuMnPrElemPointIntersect&>(held), opposite);
-        return true;
+    const AcGeVector2d moved = side->GetPositionRef() - point.GetPositionRef();
+    const bool isThickness = isLower ? start != upper : start == upper || start == amid;
+    if (isThickness) {
+        const AcGePoint2d& place = element.GetPointAt(upper)->GetPositionRef();
+        const BasePoint base{element.GetPointReferenceAt(amid), element.GetPointAt(amid)->GetPositionRef()};
+        element.ReplacePoint(element.GetPointReferenceAt(upper),
+                             base.StepTo(place + (corner == amid ? -moved : moved)));
+    } else {
+        LengthenOnSlope(element, static_cast<c_RuMnPrElemPointIntersect&>(*element.GetPointAt(amid)),
+                        isLower ? -moved : moved);
     }
-    const c_RuMnPrElemPoint& corner = *element.GetPointAt(leading);
-    element.ReplacePoint(element.GetPointReferenceAt(leading),
-                         BaseOf(corner, element)->StepTo(corner.GetPositionRef() + opposite));
     return true;
 }
 

@@ -30,10 +30,9 @@ bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                         const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
 
-// The same for a corner of what covers a slope and is held there: riprap gets longer or thicker, a berm
-// higher or wider. None for any other corner.
-std::optional<bool> EditCornerOnSlope(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                                      c_RuMnPrElemPoint& point, const c_Transform2d& view);
+// The same for a corner with which riprap follows its slope: it gets longer or thicker. None for any other.
+std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                               c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
 // Whether the point stands on the ground or on a line wherever that is, as a first corner does; and asks for
 // its new place, where it may also leave them, or its depth in the ground. False when the user gives up.

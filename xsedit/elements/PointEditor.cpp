@@ -108,7 +108,7 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
     const c_RuMnPrPointReference reference = element.GetPointReference(point.GetId());
     if (m_mode == Mode::Delete) return RemoveElementPoint(element, reference);
     if (m_mode == Mode::Insert) return Insert(element, reference);
-    if (const auto isEdited = EditCornerOnSlope(m_profile, element, point, m_view)) return *isEdited;
+    if (const auto isEdited = EditRiprap(m_profile, element, point, m_view)) return *isEdited;
     if (StandsOnLine(point)) return MoveFromLine(m_profile, element, point, m_view);
     if (const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
         return EditSeparate(m_profile, element, *separate, m_view);

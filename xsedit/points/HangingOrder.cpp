@@ -118,12 +118,15 @@ std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray
     const auto corners = std::span(places).first(places.size() - IsClosed(places));
     const auto start = FindCornerToHangOn(profile, corners, free);
     if (!start) return {};
-    std::vector<int> order = Ring(corners).From(*start);
-    const auto coversSlopeTo = [&](int corner) {
-        return FindCoveredSlope(profile, corners[order.front()], corners[corner]) != nullptr;
-    };
-    if (coversSlopeTo(order.back())) std::reverse(order.begin() + 1, order.end());
-    return std::ranges::is_sorted(order) && !coversSlopeTo(order[1]) ? std::vector<int>() : order;
+    const std::vector<int> order = Ring(corners).From(*start);
+    std::vector<int> turned = order;
+    std::reverse(turned.begin() + 1, turned.end());
+    for (const std::vector<int>& way : {order, turned}) {
+        AcGePoint2dArray ring;
+        for (const int i : way) ring.push_back(corners[i]);
+        if (FindSlopeUnderRiprap(profile, ring)) return way;
+    }
+    return std::ranges::is_sorted(order) ? std::vector<int>() : order;
 }
 
 // In the order in which the corners were drawn.
@@ -169,7 +172,7 @@ HungElement HangInOrder(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& 
     if (IsClosed(places)) corners.push_back(corners.front());
     std::erase(hung.free, corners.front());
     AddTiedPoints(profile, *hung.element, corners, hung.free);
-    HoldOnSlope(*hung.element, std::span(corners).first(order.size()), profile);
+    HoldRiprap(*hung.element, std::span(corners).first(order.size()), profile);
     hung.drawn.resize(corners.size(), hung.element->GetLastPoint()->GetId());
     for (std::size_t i = 0; i < order.size(); ++i)
         hung.drawn[order[i]] = hung.element->GetPointAt(static_cast<int>(i))->GetId();
