@@ -87,8 +87,9 @@ bool IsFootInFill(const c_RuMnPrProfilDef& section, const Placed& body) {
     const c_RuMnPrElemTipIdArray ofUser = TypesOfUser(section);
     const AcGePoint2d foot = std::ranges::min(body.outline, {}, &AcGePoint2d::y);
     return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
-        return IsLine(line.GetKind()) && line.IsCalculated() && line.IsPolyline() &&
-               !ofUser.Contains(line.GetElemTipId()) && !IsGround(profile, line.GetElemTipId()) &&
+        return IsLine(line.GetKind()) && line.GetKind() != ElementKind::ConstructionLine &&
+               line.IsCalculated() && !ofUser.Contains(line.GetElemTipId()) &&
+               !IsGround(profile, line.GetElemTipId()) &&
                HeightOverTop(PlacesOf(line), foot).value_or(1) <= Touching;
     });
 }
