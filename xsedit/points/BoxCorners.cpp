@@ -484,9 +484,13 @@ private:
     int After(int corner) const { return (corner + 1) % m_count; }
     // As what was begun from the shoulder.
     bool GoesAsideWithRoad(int corner) const {
-        const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(m_element.GetPointAt(corner));
-        return met && !IsAxisPoint(m_profile, met->basePoint) &&
-               met->basePoint.elementType != m_element.GetElemTipId() && !FindBeside(corner);
+        const c_RuMnPrElemPoint* const point = m_element.GetPointAt(corner);
+        const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point);
+        const c_RuMnPrElemPointVector* const step = AsPutFreely(point);
+        if (!met && !step) return false;
+        const c_RuMnPrPointReference& base = met ? met->basePoint : step->basePoint;
+        return !IsAxisPoint(m_profile, base) && base.elementType != m_element.GetElemTipId() &&
+               !FindBeside(corner);
     }
     std::optional<BasePoint> FindBeside(int corner) const {
         return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
