@@ -56,7 +56,7 @@ TEST(AdditionalCourseDialog, DeletesLinesWithTheEntriesThatOwnThem) {
     const c_RuMnPrPointReference point(road.GetPrElemTipMap().GetOrAddType("WALL", "0", 1), 2);
     for (const char* name : {"A", "B", "C"}) road.AddDodatnaOs(name);
     road.AddDodatnaNiveleta("A");
-    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "B", AdditionalLine::Axis, point, 4);
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "B", AdditionalLine::Axis, point, 5);
     AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "C", AdditionalLine::Axis, point, 0);
 
     bool changed = true;
