@@ -3,7 +3,6 @@
 #include "road/RoadObject.h"
 #include "road/sections/DrawnBodies.h"
 #include "road/sections/RoadDefinition.h"
-#include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
@@ -15,8 +14,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
 
 // One of the user's, or a strip of the road that these may stand beside or lie in.
 struct Placed {
@@ -45,21 +42,16 @@ std::vector<Placed> FindBodies(const c_RuMnPrProfilDef& section) {
     return bodies;
 }
 
-// What carries the traffic and borders it. Their outlines run there and back.
-std::vector<Placed> FindStrips(const c_RuMnPrProfil& section) {
-    std::vector<std::string_view> names;
-    for (const CarriagewayTypes& types : Type::Carriageways) names.push_back(types.surface.left);
-    for (const TypeName& border : {Type::Sidewalk, Type::Berm, Type::Shoulder})
-        names.insert(names.end(), {border.left, border.right});
-    std::vector<Placed> strips;
-    for (const std::string_view name : names) {
-        const c_RuMnPrElement* const strip = section.FindElementByName(name);
-        AcGePoint2dArray path = strip && strip->IsCalculated() ? PlacesOf(*strip) : AcGePoint2dArray();
+// Their outlines run there and back.
+std::vector<Placed> PlaceStrips(const c_RuMnPrProfil& section) {
+    std::vector<Placed> placed;
+    for (const c_RuMnPrElement* const strip : FindStrips(section)) {
+        AcGePoint2dArray path = PlacesOf(*strip);
         if (path.size() < 2) continue;
         for (std::size_t i = path.size() - 1; i > 0; --i) path.push_back(path[i - 1]);
-        strips.push_back(Place(strip, std::move(path), true));
+        placed.push_back(Place(strip, std::move(path), true));
     }
-    return strips;
+    return placed;
 }
 
 double Clearance(const Placed& one, const Placed& other) {
@@ -134,7 +126,7 @@ std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& s
         if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
     };
     if (!bodies.empty())
-        for (const Placed& strip : FindStrips(section.GetProfil()))
+        for (const Placed& strip : PlaceStrips(section.GetProfil()))
             for (const Placed& body : bodies) compare(body, strip, Clearance(body, strip));
 
     const c_RuMnPrElement* const line = bodies.empty() ? nullptr : FindGround(section.GetProfil());

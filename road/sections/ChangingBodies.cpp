@@ -31,8 +31,6 @@ using Kind = BodiesAlongRoad::Kind;
 
 enum class ChangeText { ThicknessAndUsual = 51197, HeightAndUsual = 51164 };
 
-constexpr double Touching = 0.01, LeastChange = 0.02;  // metres
-
 // In the middle of what is level there.
 AcGePoint2d TopOf(AcGePoint2dArray outline) {
     const double height = std::ranges::max(outline, {}, &AcGePoint2d::y).y;
@@ -44,13 +42,8 @@ AcGePoint2d TopOf(AcGePoint2dArray outline) {
 // Over what carries the traffic and what borders it, or under that. None beside it.
 std::optional<Level> LevelOnRoad(const c_RuMnPrProfil& section, const AcGePoint2d& top) {
     constexpr double Unnoticed = 0.25;  // metres, as in gentle bends
-    std::vector<std::string_view> strips;
-    for (const CarriagewayTypes& types : Type::Carriageways) strips.push_back(types.surface.left);
-    for (const TypeName& border : {Type::Shoulder, Type::Berm, Type::Sidewalk})
-        strips.insert(strips.end(), {border.left, border.right});
-    for (const std::string_view strip : strips)
-        if (const c_RuMnPrElement* const line = section.FindElementByName(strip))
-            if (const auto height = HeightOverTop(PlacesOf(*line), top)) return Level{*height, Unnoticed};
+    for (const c_RuMnPrElement* const strip : FindStrips(section))
+        if (const auto height = HeightOverTop(PlacesOf(*strip), top)) return Level{*height, Unnoticed};
     return std::nullopt;
 }
 

@@ -1,5 +1,6 @@
 #include "road/sections/DrawnBodies.h"
 
+#include "host/geometry/PolyLine2d.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/AreaTypes.h"
@@ -46,19 +47,11 @@ void ForEachSide(const AcGePoint2dArray& outline, auto visit) {
     for (std::size_t i = 0; i < outline.size(); ++i) visit(outline[i], outline[(i + 1) % outline.size()]);
 }
 
-bool Encloses(const AcGePoint2dArray& outline, const AcGePoint2d& point) {
-    bool isInside = false;
-    ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
-        if ((from.y > point.y) != (to.y > point.y) &&
-            point.x < from.x + (to.x - from.x) * (point.y - from.y) / (to.y - from.y))
-            isInside = !isInside;
-    });
-    return isInside;
-}
-
 // How far the sides of the one reach into the other: between two places where a side crosses that, it's
 // deepest about the middle.
 double DepthIn(const AcGePoint2dArray& other, const AcGePoint2dArray& outline) {
+    c_PolyLine2d ring(other.begin(), other.end());
+    ring.push_back(ring.front());
     double depth = 0;
     ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
         const AcGeVector2d way = to - from;
@@ -73,7 +66,7 @@ double DepthIn(const AcGePoint2dArray& other, const AcGePoint2dArray& outline) {
         std::ranges::sort(places);
         for (std::size_t i = places.size() - 1; i > 0; --i) places.push_back((places[i - 1] + places[i]) / 2);
         for (const double place : places)
-            if (const AcGePoint2d point = from + way * place; Encloses(other, point))
+            if (const AcGePoint2d point = from + way * place; ring.IsPointInside(point))
                 depth = std::max(depth, DistanceTo(other, point));
     });
     return depth;
@@ -104,6 +97,19 @@ std::vector<DrawnBody> FindDrawnBodies(const c_RuMnPrProfilDef& section) {
         bodies.push_back({element, definition, isArea, std::move(outline)});
     }
     return bodies;
+}
+
+std::vector<const c_RuMnPrElement*> FindStrips(const c_RuMnPrProfil& profile) {
+    std::vector<std::string_view> names;
+    for (const CarriagewayTypes& types : Type::Carriageways) names.push_back(types.surface.left);
+    for (const TypeName& border : {Type::Shoulder, Type::Berm, Type::Sidewalk})
+        names.insert(names.end(), {border.left, border.right});
+    std::vector<const c_RuMnPrElement*> strips;
+    for (const std::string_view name : names)
+        if (const c_RuMnPrElement* const strip = profile.FindElementByName(name);
+            strip && strip->IsCalculated())
+            strips.push_back(strip);
+    return strips;
 }
 
 double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 class c_RuMnPrElement;
+class c_RuMnPrProfil;
 class c_RuMnPrProfilDef;
 
 // A wall, a layer or another body that the user has drawn into a section, as it stands there. Good until the
@@ -16,8 +17,13 @@ struct DrawnBody {
     AcGePoint2dArray outline;  // each corner once
 };
 
+// Metres: how near to each other two bodies touch, and what nobody notices of a gap or an overlap.
+inline constexpr double Touching = 0.01, LeastChange = 0.02;
+
 // Of a calculated section, but for what the calculation gives its thickness.
 std::vector<DrawnBody> FindDrawnBodies(const c_RuMnPrProfilDef& section);
+// What carries the road's traffic and what borders it: the user's bodies stand beside that, or lie in it.
+std::vector<const c_RuMnPrElement*> FindStrips(const c_RuMnPrProfil& profile);
 
 // To the nearest side, from within or without.
 double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point);

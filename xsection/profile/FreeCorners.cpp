@@ -205,12 +205,14 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
     return base->OnAnyOfChoice(StandOn(ground->GetElemTipId(), place, *base));
 }
 
+bool GoesWithLine(const c_RuMnPrElemPoint& corner, const c_RuMnPrElement& line) {
+    const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
+    return met && met->elementTypes.Contains(line.GetElemTipId());
+}
+
 const c_RuMnPrElement* FindGroundOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* const stripped = FindStrippedGround(profile);
-    const auto isOnStripped = [&](const auto& corner) {
-        const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(corner.get());
-        return met && met->elementTypes.Contains(stripped->GetElemTipId());
-    };
+    const auto isOnStripped = [&](const auto& corner) { return GoesWithLine(*corner, *stripped); };
     return stripped && std::ranges::any_of(element.GetActivePointArray(), isOnStripped) ? stripped
                                                                                         : FindGround(profile);
 }

@@ -39,6 +39,8 @@ int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element
 // Without a base it's the first one. Fixed where the profile has no grade line.
 std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                   std::optional<BasePoint> base = std::nullopt);
+// Whether the corner was put on that line, or keeps its height over it.
+bool GoesWithLine(const c_RuMnPrElemPoint& corner, const c_RuMnPrElement& line);
 // With which the element goes: the stripped ground for what was put on that, and else the ground as it is.
 // Null for a profile without one.
 const c_RuMnPrElement* FindGroundOf(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -293,12 +293,16 @@ double LengthOpposite(const AcGeVector2d& side, const AcGeVector2d& start, const
     return std::min(way.dot(start), side.length()) - std::max(way.dot(start + other), 0.0);
 }
 
+int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
+    return corner.elementType == element.GetElemTipId()
+               ? element.FindPointIndex(element.FindPointById(corner.pointId))
+               : -1;
+}
+
 // A corner at some distance from one that was put on a point of the section. Null for any other.
 const c_RuMnPrElemPointVector* AsHeldStep(const c_RuMnPrElement& element, int corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
-    const int base = step && step->basePoint.elementType == element.GetElemTipId()
-                         ? element.FindPointIndex(element.FindPointById(step->basePoint.pointId))
-                         : -1;
+    const int base = step ? IndexOf(element, step->basePoint) : -1;
     return base >= 0 && IsPutOnPointOfOther(element, base) ? step : nullptr;
 }
 
@@ -339,12 +343,6 @@ Bases BasesOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
     };
     return {baseOf(separate ? separate->xSource.point.get() : &point),
             baseOf(separate ? separate->ySource.point.get() : &point)};
-}
-
-int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
-    return corner.elementType == element.GetElemTipId()
-               ? element.FindPointIndex(element.FindPointById(corner.pointId))
-               : -1;
 }
 
 // Whether a road's slope breaks there, at a height over the corner before.
@@ -444,6 +442,22 @@ void CountFromStart(c_RuMnPrElement& element, int start, int end) {
                 element.ReplacePoint(element.GetPointReferenceAt(i), std::move(kept));
 }
 
+// Where the step leads once the user has typed its length and slope anew. None when he gives up.
+std::optional<AcGePoint2d> AskEndOf(c_RuMnPrElemPointVector& step, const c_RuMnPrProfil& profile,
+                                    const c_RuMnPrElement& element, const c_Transform2d& view) {
+    const bool isPlaced =
+        EditStep(step, view) &&
+        step.Calculate(&profile, &element, &profile.GetElements()) == PointStatus::Calculated;
+    return isPlaced ? std::optional(step.GetPositionRef()) : std::nullopt;
+}
+
+// The same for the side that leads from that corner to another one.
+std::optional<AcGePoint2d> AskEndOfSide(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                                        int start, const c_RuMnPrElemPoint& end, const c_Transform2d& view) {
+    const BasePoint from{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
+    return AskEndOf(*from.StepTo(end.GetPositionRef()), profile, element, view);
+}
+
 }  // namespace
 
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
@@ -494,13 +508,10 @@ bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c
     const int corner = element.FindPointIndex(&point), start = FindCornerBefore(element, corner);
     const auto base = IsBuiltAcross(element, corner) ? BaseOf(point, element) : std::nullopt;
     if (!base) return EditPointDefinition(profile, point, view);
-    const BasePoint from{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
-    const auto side = from.StepTo(point.GetPositionRef());
-    if (!EditStep(*side, view) ||
-        side->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
-        return false;
+    const std::optional<AcGePoint2d> end = AskEndOfSide(profile, element, start, point, view);
+    if (!end) return false;
     auto& step = static_cast<c_RuMnPrElemPointVector&>(point);
-    const AcGeVector2d way = side->GetPositionRef() - base->position;
+    const AcGeVector2d way = *end - base->position;
     step.SetDirection(way);
     step.SetLength(way.length());
     return true;
@@ -514,12 +525,9 @@ std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& e
     const bool isLower = step && RunsAsSlope(*step);
     if (start < 0 || upper < 0 || !(corner == amid || corner == upper || isLower)) return std::nullopt;
 
-    const BasePoint from{element.GetPointReferenceAt(start), element.GetPointAt(start)->GetPositionRef()};
-    const auto side = from.StepTo(point.GetPositionRef());
-    if (!EditStep(*side, view) ||
-        side->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
-        return false;
-    const AcGeVector2d moved = side->GetPositionRef() - point.GetPositionRef();
+    const std::optional<AcGePoint2d> end = AskEndOfSide(profile, element, start, point, view);
+    if (!end) return false;
+    const AcGeVector2d moved = *end - point.GetPositionRef();
     const bool isThickness = isLower ? start != upper : start == upper || start == amid;
     if (isThickness) {
         const AcGePoint2d& place = element.GetPointAt(upper)->GetPositionRef();
@@ -659,11 +667,10 @@ bool EditSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                   const c_RuMnPrElemPointSeparateXY& point, const c_Transform2d& view) {
     auto typed = TypedStep(element, point);
     std::optional<AcGePoint2d> place;
-    if (!typed)
+    if (typed)
+        place = AskEndOf(*typed, profile, element, view);
+    else
         place = AskNewPlace(point, view);
-    else if (EditStep(*typed, view) &&
-             typed->Calculate(&profile, &element, &profile.GetElements()) == PointStatus::Calculated)
-        place = typed->GetPositionRef();
     if (!place) return false;
     const auto baseOf = [&](const c_RuMnPrElemPoint& source) { return BaseToKeep(source, element, *place); };
     auto moved = MovedSeparate(profile, element, point, *place, baseOf);

@@ -25,14 +25,14 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
 bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                 const c_Transform2d& view);
 
+// The same for a corner with which riprap follows its slope: it gets longer or thicker. None for any other.
+std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                               c_RuMnPrElemPoint& point, const c_Transform2d& view);
+
 // Whether the changed point has passed one that leads the other way from the same base: as if the right end
 // of a river's bed lay to the left of its left end. `before` is the point as it was.
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                         const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
-
-// The same for a corner with which riprap follows its slope: it gets longer or thicker. None for any other.
-std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                               c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
 // Whether the point stands on the ground or on a line wherever that is, as a first corner does; and asks for
 // its new place, where it may also leave them, or its depth in the ground. False when the user gives up.

@@ -206,9 +206,9 @@ std::vector<int> FindThresholds(const c_RuMnPrElement& element, const c_RuMnPrPr
     const auto isOnGround = [&](int i) { return ground->IsPointOn(outline[i]); };
     const auto hangsOnRoad = [&](int i) { return IsPutOnPointOfOther(element, i) && !isOnGround(i); };
     const auto isThreshold = [&](int i) {
-        const auto* const met = AsPutOnLine(element.GetPointAt(i));
+        const c_RuMnPrElemPoint* const corner = element.GetPointAt(i);
         const int sides[] = {(i + 1) % count, (i + count - 1) % count};
-        return met && met->elementTypes.Contains(ground->GetElemTipId()) && isOnGround(i) &&
+        return AsPutOnLine(corner) && GoesWithLine(*corner, *ground) && isOnGround(i) &&
                std::ranges::none_of(sides, isOnGround) && std::ranges::any_of(sides, [&](int other) {
                    return RunsAlong(*ground, outline[other] - outline[i], outline[i], LevelSlope);
                });
@@ -270,11 +270,6 @@ double DepthIn(const c_RuMnPrElement& ground, const AcGePoint2d& place) {
     return -HeightOverPath(ground.GetPath(PathBuffer()), place).value_or(0);
 }
 
-bool GoesWith(const c_RuMnPrElement& ground, const c_RuMnPrElemPoint& corner) {
-    const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    return met && met->elementTypes.Contains(ground.GetElemTipId());
-}
-
 bool IsBegunOnGround(const c_RuMnPrElement& element) {
     const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
     return first && first->reach == HitReach::Upright;
@@ -306,10 +301,10 @@ AcGePoint2dArray FindSideOffGround(const c_RuMnPrElement& element, const AcGePoi
     for (int i = 0; i < element.GetPointCount() - isClosed; ++i) {
         const int carrier = FindCarrier(element, i);
         const bool isFree = !isBegunThere && carrier == 0 && IsFreeCorner(profile, *element.GetFirstPoint());
-        if (!isFree && !GoesWith(ground, *element.GetPointAt(carrier))) return {};
+        if (!isFree && !GoesWithLine(*element.GetPointAt(carrier), ground)) return {};
         const double depth = DepthIn(ground, outline[i]);
         if (std::abs(depth) <= BesideGround) {
-            onGround += GoesWith(ground, *element.GetPointAt(i));
+            onGround += GoesWithLine(*element.GetPointAt(i), ground);
             continue;
         }
         if (!side.empty() && depth * DepthIn(ground, side.front()) < 0) return {};
@@ -431,7 +426,7 @@ public:
             if (isFoot) ends.push_back(outline[i]);
         }
         m_mayLieThere =
-            !ends.empty() && WidthOf(ends) >= LeastOnGround - SamePlace &&
+            !ends.empty() && WidthOf(ends) >= LeastAlongGround - SamePlace &&
             std::ranges::none_of(m_feet, [&](int i) {
                 return GoesAsideWithRoad(i) || (IsPutOnPointOfOther(m_element, i) && !FindBeside(i));
             });
@@ -478,8 +473,6 @@ public:
     }
 
 private:
-    static constexpr double LeastOnGround = 6;  // metres; footings, trenches and low dykes are narrower
-
     int Before(int corner) const { return (corner + m_count - 1) % m_count; }
     int After(int corner) const { return (corner + 1) % m_count; }
     // As what was begun from the shoulder.
