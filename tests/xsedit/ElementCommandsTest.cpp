@@ -1885,6 +1885,47 @@ TEST(ElementCommands, ABankGoesOnWithItsFallBehindABermAndHasThatWithoutTheBermA
     expectBank({{1, 98}, {1 + 4 / 3.0, 100}});
 }
 
+// The bank has a berm, 1 m over the bed.
+TEST(ElementCommands, WhatIsBegunOnABankOrItsBermGoesWithThatWhenTheBedGetsWider) {
+    const struct {
+        const char* name;
+        AcGePoint2dArray outline;  // on the right
+        bool goesAlong;
+    } cases[] = {{"PATH", {{2, 99}, {3, 99}, {3, 98.8}, {2, 98.8}, {2, 99}}, true},
+                 {"OUTLET", {{1.2, 98.3}, {1.2, 98.6}, {2.5, 98.6}, {2.5, 98.3}, {1.2, 98.3}}, true},
+                 {"FENCE", {{3.5, 99}, {3.5, 100.2}}, true},
+                 {"ROAD", {{8, 100}, {12, 100}, {12, 99.5}, {8, 99.5}, {8, 100}}, false},
+                 {"STONE IN THE BED", {{0.4, 98}, {0.4, 98.5}, {0.8, 98.5}, {0.8, 98}, {0.4, 98}}, false}};
+    for (const Side side : BothSides) {
+        DrawnRiver site;
+        const double way = OutwardSign(side);
+        const std::string_view bank = ChannelType::Slope[side];
+        site.Ask(EditElementPointsCommand, site.Pick(40, bank), "Insert", site.Marker(40, bank, 2),
+                 site.At(40, way * 4, 99), "", site.At(40, way * 4, 99), site.At(40, way * 5 / 3, 99), "",
+                 "");
+        const auto moved = [&](AcGePoint2dArray outline, double aside) {
+            for (AcGePoint2d& corner : outline) corner.x = way * (corner.x + aside);
+            return outline;
+        };
+        for (const auto& one : cases) {
+            site.AnswerColour(1);
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+                     site.DrawPolyline(moved(one.outline, 0)), one.name, "");
+        }
+        const c_RuMnPrElement& bed = *site.Element(40, ChannelType::Bed);
+        const int end = (side == Side::Left ? bed.GetFirstPoint() : bed.GetLastPoint())->GetId();
+        for (const double wider : {3.0, -0.5}) {
+            const std::string width = std::to_string(1 + wider);
+            site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Bed),
+                     site.Marker(40, ChannelType::Bed, end), width.c_str(), "", "");
+            for (const auto& one : cases)
+                EXPECT_TRUE(
+                    SameLine(site.Points(40, one.name), moved(one.outline, one.goesAlong ? wider : 0)))
+                    << one.name << " on the " << (side == Side::Left ? "left" : "right") << site.Output();
+        }
+    }
+}
+
 // On both sides, in a cut of 3 m at the one station and of 2 m at the others.
 TEST(ElementCommands, AWallAtTheFootOfARoadsSlopeStandsThereInAllSectionsAndTheSlopeAboveIsAsTyped) {
     for (const Side side : BothSides) {

@@ -41,6 +41,7 @@ BasePoint FindCornerOfSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement
     }
     const c_RuMnPrPointReference edge = FindPointBelow(*slope.GetFirstPoint());
     const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
+    if (strip && IsBankSlope(slope)) return {edge, slope.GetFirstPoint()->GetPositionRef()};
     return strip && IsBorder(profile, *strip) ? AsBase(*strip, *FindCornerToStandBeside(*strip, place, axis))
                                               : AsBase(slope, *slope.GetFirstPoint());
 }
@@ -68,7 +69,7 @@ BasePoint FindBaseOnFormation(const c_RuMnPrElement& formation, const AcGePoint2
 BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGePoint2d& place,
                          const BasePoint& axis) {
     constexpr double SameDistance = 0.0001;
-    if (IsSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
+    if (IsSlope(line) || IsBankSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
     if (IsFormation(profile, line)) return FindBaseOnFormation(line, place, axis);
     const bool isWall = IsWall(profile, line);
     if (!isWall && !IsBorder(profile, line)) return axis;
