@@ -936,8 +936,12 @@ TEST(ElementCommands, ALayerInTheGroundOrOnItIsAsThickInEachSectionAndATrenchKee
              site.At(40, 1, 99.1), "", site.At(40, 1, 99), "", "Insert", site.At(40, -5, 99.1),
              site.At(40, -2, 98.8), "", "");
     site.Ask(CopyElementsCommand, site.Pick(40, layer), "", site.Pick(60, "ASFALT"));
-    const Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.9}, {1, -1}, {-2, -1.2}, {-5, -0.9}, {-5, 0}};
+    Corners deeper{{-5, 0}, {1, 0}, {5, 0}, {5, -0.9}, {1, -1}, {-2, -1.2}, {-5, -0.9}, {-5, 0}};
     EXPECT_TRUE(SameLine(site.Points(60, layer), on(0.2, deeper))) << site.Output();
+    // With the depth that it has beside that corner, the step there goes, and the other end stays as it is.
+    deeper[6].y = -1.2;
+    site.Ask(EditElementPointsCommand, site.Pick(40, layer), site.At(40, -5, 99.1), "1.2", "");
+    EXPECT_TRUE(SameLine(site.Points(40, layer), on(0, deeper))) << site.Output();
 
     // A slab keeps its level bottom also when it's edited where the ground is level.
     layGround(40, 0.1);

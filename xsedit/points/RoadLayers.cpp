@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 namespace {
 
@@ -142,30 +143,48 @@ public:
     double ThicknessAt(int i) const { return std::ranges::max(m_overTop) - m_overTop[i]; }
     double Thickness() const { return std::ranges::max(m_overTop) - std::ranges::min(m_overTop); }
 
-    // What goes down with a corner: the layer as a whole with its top, but only as far as it runs along the
-    // same line, or else what is as deep on the same side.
-    std::vector<int> FindAlong(int corner) const {
-        std::vector<int> along;
+    // What goes down by so many metres with a corner: the layer as a whole with its top, but only as far as
+    // it runs along the same line, or else what is as deep on the same side. Where its bottom has a step, and
+    // gets as deep up to there as behind it, only that part does.
+    std::set<int> FindAlong(int corner, double by) const {
+        const auto isAsHigh = [&](int i, double height) {
+            return IsTop(i) == IsTop(corner) && std::abs(HeightOverLine(i) - height) <= Unevenness;
+        };
+        const double height = HeightOverLine(corner);
+        std::set<int> along, part;
         for (int i = 0; i < std::ssize(m_outline); ++i)
-            if (&LineOf(i) == &LineOf(corner) &&
-                ((m_isBody && IsTop(corner)) ||
-                 (IsTop(i) == IsTop(corner) &&
-                  std::abs(HeightOverLine(i) - HeightOverLine(corner)) <= Unevenness)))
-                along.push_back(i);
-        return along;
+            if (&LineOf(i) == &LineOf(corner) && ((m_isBody && IsTop(corner)) || isAsHigh(i, height)))
+                along.insert(i);
+        if (!m_isBody || IsTop(corner)) return along;
+        bool isLikeNext = false;
+        for (const int step : {-1, 1}) {
+            int next = corner;
+            for (auto left = along.size(); left > 0 && along.contains(next); --left) {
+                part.merge(FindAllAt(next));
+                next = FindNext(m_outline, next, step);
+            }
+            isLikeNext = isLikeNext || isAsHigh(next, height - by);
+        }
+        return isLikeNext ? part : along;
     }
 
     // What goes aside with an upper corner: the lower one at that end.
-    std::vector<int> FindUnder(int corner) const {
-        std::vector<int> under;
+    std::set<int> FindUnder(int corner) const {
+        std::set<int> under;
         for (const int step : {-1, 1})
             if (const int next = FindNext(m_outline, corner, step); IsTop(corner) && !IsTop(next))
-                for (int i = 0; i < std::ssize(m_outline); ++i)
-                    if (AreWithin(m_outline[i], m_outline[next], SamePlace)) under.push_back(i);
+                under.merge(FindAllAt(next));
         return under;
     }
 
 private:
+    std::set<int> FindAllAt(int corner) const {
+        std::set<int> all;
+        for (int i = 0; i < std::ssize(m_outline); ++i)
+            if (AreWithin(m_outline[i], m_outline[corner], SamePlace)) all.insert(i);
+        return all;
+    }
+
     const AcGePoint2dArray m_outline;
     const RoadLines m_lines;
     const bool m_isBody;
@@ -477,7 +496,7 @@ void LayDeeper(c_RuMnPrElement& element, const c_RuMnPrElemPointIntersect& corne
     const int index = element.FindPointIndex(&corner);
     const HitReach reach = corner.reach;
     LetEditedLayerFollowRoad(element, profile);  // a file may have one whose crown hangs on the asphalt
-    for (const int i : layer ? layer->FindAlong(index) : std::vector{index})
+    for (const int i : layer ? layer->FindAlong(index, by) : std::set{index})
         if (c_RuMnPrElemPoint* const one = element.GetPointAt(i); i == index || AsFollowing(*one, reach))
             static_cast<c_RuMnPrElemPointIntersect*>(one)->over -= by;
 }
