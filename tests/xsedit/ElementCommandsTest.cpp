@@ -1065,6 +1065,22 @@ TEST(ElementCommands, AWidthTypedForAllSectionsHoldsAlsoInABendThatIsWidenedOnIt
     }
 }
 
+TEST(ElementCommands, AChangedLengthGoesWholeToAWallThatHasACornerLess) {
+    Site site;
+    const auto wall = [](double top) {
+        return AcGePoint2dArray{{20, 101},       {20, 103},       {20 + top, 103}, {20 + top, 102},
+                                {21 + top, 102}, {21 + top, 101}, {20, 101}};
+    };
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ASFALT"), site.DrawPolyline(wall(1)), "ZID", "");
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ASFALT"));
+    site.Ask(EditElementPointsCommand, site.Pick(60, "ZID"), "Delete", site.Marker(60, "ZID", 4), "", "");
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3), "1.5", "", "Other",
+             "All", site.Pick(20, "ZEMIN"));
+    for (const double stac : {40, 60})
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), wall(1.5))) << stac << site.Output();
+}
+
 TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {
     Site site;
     for (const double stac : {20, 40, 60}) {

@@ -262,7 +262,9 @@ public:
     // One without measures of the user's would be laid there as the calculation does anyway.
     std::unique_ptr<c_RuMnPrElement> CopyWhole() const {
         const auto* const edited = dynamic_cast<const EditedElement*>(m_now.get());
-        return edited && !edited->HasOwnMeasures() ? edited->CopyAsGiven() : m_now->Clone();
+        auto copy = edited && !edited->HasOwnMeasures() ? edited->CopyAsGiven() : m_now->Clone();
+        if (!m_isWhole) LetOppositeSideTakeUp(*copy, *m_before);
+        return copy;
     }
 
     // The other section's element with the points that were edited. Where they aren't the same ones, or were
