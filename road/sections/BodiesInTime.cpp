@@ -3,6 +3,7 @@
 #include "road/RoadObject.h"
 #include "road/sections/DrawnBodies.h"
 #include "road/sections/RoadDefinition.h"
+#include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
@@ -12,6 +13,7 @@
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -24,6 +26,7 @@ struct Placed {
 
     std::int32_t Type() const { return element->GetElemTipId().number; }
     std::string Name() const { return element->GetElemTip()->ShownName(); }
+    bool IsCarriageway() const { return isStrip && ::IsCarriageway(element->GetElemTip()->name); }
 };
 
 Placed Place(const c_RuMnPrElement* element, AcGePoint2dArray outline, bool isStrip = false) {
@@ -112,6 +115,7 @@ std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& s
     const std::vector<Placed> bodies = FindBodies(section);
     Section now{known.revision, {}, {}};
     std::vector<SectionProblemRange> found;
+    std::set<std::int32_t> onCarriageway;  // as it was drawn
     const auto compare = [&](const Placed& body, const Placed& neighbour, double clearance) {
         const std::pair types(std::min(body.Type(), neighbour.Type()),
                               std::max(body.Type(), neighbour.Type()));
@@ -121,8 +125,15 @@ std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& s
         Relation relation =
             before == known.pairs.end() ? Relation{isNew ? clearance : INFINITY} : before->second;
         if (neighbour.isStrip && relation.clearance > Touching) return;  // the road may well come closer
+        // Between the carriageway, on which it still lies, and the shoulder there may be a sidewalk now.
+        if (neighbour.isStrip && !neighbour.IsCarriageway() && clearance > 0 &&
+            onCarriageway.contains(body.Type())) {
+            now.pairs.emplace(types, relation);
+            return;
+        }
         if (const SectionProblem problem = relation.Follow(clearance); problem != SectionProblem::None)
             found.push_back({problem, stac, stac, body.Name(), neighbour.Name()});
+        if (neighbour.IsCarriageway() && !relation.isTold) onCarriageway.insert(body.Type());
         if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
     };
     if (!bodies.empty())

@@ -205,4 +205,20 @@ TEST_F(ChangingBodies, AreNamedWhereTheRoadGetsWiderWithoutThem) {
                       {SectionProblem::HasLeftNeighbour, 0, 540, "BLOCK", "Sidewalk left"}}));
 }
 
+// A kerb then lies between it and the shoulder, which it touched before.
+TEST_F(ChangingBodies, AreNotNamedWhereTheyStayOnTheCarriagewayThatGetsSidewalks) {
+    const auto set = [&](Parameter id, int value) {
+        for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right})
+            SetConstant({ParameterFolder::Road, side, ParameterFolder::DrainageMode}, id, value);
+        Road().MarkChanged();
+    };
+    set(Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch));
+    set(Parameter::HasSidewalk, 0);
+    const c_RuMnPrPointReference left{m_edge.elementType, PointId::LaneEdge.left};
+    Draw("OVERLAY", {{{0, 0.005}, left}, {{0, 0.005}, m_edge}, {{0, 0.045}, m_edge}, {{0, 0.045}, left}});
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    set(Parameter::HasSidewalk, 1);
+    EXPECT_EQ(ChangesInTime(), Ranges());
+}
+
 }  // namespace
