@@ -35,7 +35,15 @@ constexpr std::string_view Blank = " ";
 
 }  // namespace
 
+void DrawnSections::ForgetErased() {
+    const auto isThere = [](const AcDbObjectId& entity) { return bool(Opened<AcDbEntity>(entity)); };
+    std::erase_if(m_list, [&](const c_RuMnPrecniToRedraw& drawn) {
+        return !drawn.GetEntities().empty() && std::ranges::none_of(drawn.GetEntities(), isThere);
+    });
+}
+
 void DrawnSections::ListEarlier() {
+    ForgetErased();
     // Looking for them alone mustn't change the drawing.
     if (FindDrawingGroupItems(*m_road, DrawingGroup::Sections).empty()) return;
     std::set<const c_RuMnPrProfilDef*> listed;
@@ -107,6 +115,12 @@ void DrawnSections::Redraw() {
     DrawOld();
 }
 
+void DrawnSections::RedrawOnlyListed() {
+    EraseDrawingGroup(*m_road, DrawingGroup::Sections);
+    for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.picture.reset();
+    Redraw();
+}
+
 void DrawnSections::Follow(bool atNewHeights) {
     constexpr std::ptrdiff_t Handful = 10;
     if (!atNewHeights && !m_sectionsWait) ListEarlier();
@@ -148,6 +162,7 @@ void DrawnSections::DrawOld() {
     const DocumentLock lock;
     const KeptByJob before(*this);
     m_sectionsWait = false;
+    ForgetErased();
     m_list.RemoveDeleted();
     KeepSheetsInOrder(*m_road);
     if (!AreEachCurrent()) {

@@ -25,7 +25,7 @@ public:
 
     c_RuMnPrecniToRedrawList& GetList() { return m_list; }
     // Lists those too that stand in the drawing since an earlier session, so that drawing the sections again
-    // doesn't merely erase them.
+    // doesn't merely erase them. Those leave the list that the user has erased or undone.
     void ListEarlier();
     // Once the sheets are drawn anew, what only another state of the road has there doesn't come back.
     void ForgetOtherStates();
@@ -40,6 +40,8 @@ public:
 
     // Erases them, and draws those of the list again.
     void Redraw();
+    // The same when the drawing has sections that have just left the list.
+    void RedrawOnlyListed();
     // The same after an edit of the axis, a grade line or the ground; with `atNewHeights` only of sections
     // for which the grade line has another height, if all were current before.
     void Follow(bool atNewHeights = false);
@@ -74,6 +76,7 @@ public:
     void TakeForOld();
 
 private:
+    void ForgetErased();
     bool IsBehind(DrawingGroup picture) const;
     void LetSectionsFollow();
     // In another state of the workspace the road may have more sections, or a grade line where it has none

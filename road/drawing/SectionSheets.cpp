@@ -299,10 +299,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     m_drawnSections->ListEarlier();
     m_drawnSections->ForgetOtherStates();
     ClearSheets(*this, sheets, next, end);
-    if (!isFirst && !areCurrent) {
-        EraseDrawingGroup(*this, DrawingGroup::Sections);  // or what has left would be listed again
-        RedrawQueuedPrecni();
-    }
+    if (!isFirst && !areCurrent) m_drawnSections->RedrawOnlyListed();
     if (m_drawnSections->GetList().empty()) m_drawnSections->NoteCurrent();
     if (sheets.HasNone()) NoteNewestSection(*this);
 

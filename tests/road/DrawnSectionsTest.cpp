@@ -1,4 +1,5 @@
 #include "design/objects/DesignClipboard.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Transform2d.h"
 #include "model/application/DesignResources.h"
 #include "model/values/FlagList.h"
@@ -198,6 +199,32 @@ TEST(Sheets, HaveTheirSectionsAgainWhenTheAxisIsBack) {
     site.MoveApex(1, {210, 0});
     EXPECT_EQ(Carriageways(site).size(), 11u);
     EXPECT_EQ(site.Road().GetPrecniToRedrawList().at(5).GetProfilDef(), &site.SectionAt(100));
+}
+
+// As undoing them does.
+TEST(Sheets, ThatAreErasedDontComeBack) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    AcGePoint2d low, high;
+    const auto erase = [&] {
+        for (const AcDbEntity* entity : site.All<AcDbEntity>())
+            if (const auto box = entity->geometricExtents(); box && box->min.x >= low.x)
+                GetGraphicalInterface().EraseEntity(entity->objectId());
+    };
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    erase();
+    site.MoveApex(1, {190, 0});
+    site.Road().DrawWhatWaits();
+    site.Road().RedrawQueuedPrecni();
+    EXPECT_TRUE(Carriageways(site).empty());
+
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    erase();
+    c_RuRdProfiliListDesc larger = SmallSheets(Mode::All);
+    larger.sheetHeight *= 2;
+    site.Road().DrawPrecniOkvir(larger, low, high);
+    EXPECT_EQ(Carriageways(site).size(), 11u);
+    EXPECT_TRUE(site.On<AcDbText>("PR_ZASTARELO").empty());
 }
 
 TEST(Sheets, AreHighEnoughForAHillside) {
