@@ -27,6 +27,7 @@ struct Placed {
     std::int32_t Type() const { return element->GetElemTipId().number; }
     std::string Name() const { return element->GetElemTip()->ShownName(); }
     bool IsCarriageway() const { return isStrip && ::IsCarriageway(element->GetElemTip()->name); }
+    bool IsSlope() const { return isStrip && (::IsSlope(*element) || IsBankSlope(*element)); }
 };
 
 Placed Place(const c_RuMnPrElement* element, AcGePoint2dArray outline, bool isStrip = false) {
@@ -132,13 +133,18 @@ std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& s
             return;
         }
         if (const SectionProblem problem = relation.Follow(clearance); problem != SectionProblem::None)
-            found.push_back({problem, stac, stac, body.Name(), neighbour.Name()});
+            found.push_back({neighbour.IsSlope() ? SectionProblem::LeavesSlope : problem, stac, stac,
+                             body.Name(), neighbour.Name()});
         if (neighbour.IsCarriageway() && !relation.isTold) onCarriageway.insert(body.Type());
         if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
     };
-    if (!bodies.empty())
+    if (!bodies.empty()) {
         for (const Placed& strip : PlaceStrips(section.GetProfil()))
             for (const Placed& body : bodies) compare(body, strip, Clearance(body, strip));
+        for (const c_RuMnPrElement* const slope : FindSlopes(section.GetProfil()))
+            for (const Placed& body : bodies)
+                compare(body, {slope, {}, true}, DistanceFromSlope(PlacesOf(*slope), body.outline));
+    }
 
     const c_RuMnPrElement* const line = bodies.empty() ? nullptr : FindGround(section.GetProfil());
     const AcGePoint2dArray ground = line ? PlacesOf(*line) : AcGePoint2dArray();

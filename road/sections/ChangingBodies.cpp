@@ -29,6 +29,10 @@ using Level = BodiesAlongRoad::Level;
 using Place = BodiesAlongRoad::Place;
 using Kind = BodiesAlongRoad::Kind;
 
+bool IsOfRoad(Kind kind) {
+    return kind == Kind::Formation || kind == Kind::Slope;
+}
+
 enum class ChangeText { ThicknessAndUsual = 51197, HeightAndUsual = 51164 };
 
 // In the middle of what is level there.
@@ -350,6 +354,20 @@ void AddParted(const Body& body, const Body& neighbour, Station source,
     });
 }
 
+void AddLeavingSlope(const Body& body, const Body& slope, Station source,
+                     std::vector<SectionProblemRange>& ranges) {
+    std::set<double> off;
+    FindParted(
+        body, slope, source,
+        [](const Place& place, const Place& there) {
+            return std::optional(DistanceFromSlope(there.outline, place.outline));
+        },
+        off);
+    ForEachStretch(body, off, [&](double from, double to) {
+        AddUnlessNamed(ranges, {SectionProblem::LeavesSlope, from, to, body.name, slope.name});
+    });
+}
+
 }  // namespace
 
 BodiesAlongRoad::BodiesAlongRoad(const c_RuMnPrProfilDef* source, c_RuMnPrElemTipIdArray copied)
@@ -362,8 +380,7 @@ BodiesAlongRoad::BodiesAlongRoad(const c_RuMnPrProfilDef* source, c_RuMnPrElemTi
 void BodiesAlongRoad::Add(Kind kind, const c_RuMnPrElement& element, double stac, Place place) {
     const auto isSame = [&](const Body& body) {
         return body.type == element.GetElemTipId() &&
-               (kind == Kind::Formation ||
-                body.places.begin()->second.outline.size() == place.outline.size());
+               (IsOfRoad(kind) || body.places.begin()->second.outline.size() == place.outline.size());
     };
     auto body = std::ranges::find_if(m_bodies, isSame);
     if (body == m_bodies.end())
@@ -394,20 +411,27 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
         for (const TypeName& type : {types.asphaltUndersides.back(), types.baseCourse})
             if (const c_RuMnPrElement* const line = profile.FindElementByName(type.left))
                 Add(Kind::Formation, *line, stac, {PlacesOf(*line), {}, nullptr});
+    for (const c_RuMnPrElement* const slope : FindSlopes(profile))
+        Add(Kind::Slope, *slope, stac, {PlacesOf(*slope), {}, nullptr});
 }
 
 std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {
     const auto found = std::ssize(named);
     const auto isCopied = [&](const Body& body) { return m_copied.Contains(body.type); };
     for (const Body& body : m_bodies)
-        if (body.kind != Kind::Formation && (m_copied.empty() || isCopied(body)))
+        if (!IsOfRoad(body.kind) && (m_copied.empty() || isCopied(body)))
             AddOtherThickness(body, m_source, named);
     for (const Body& body : m_bodies)
-        for (const Body& neighbour : m_bodies)
-            if (body.kind == Kind::ClosedLine && neighbour.kind != Kind::Area &&
-                body.type != neighbour.type && (m_copied.empty() || isCopied(body) || isCopied(neighbour)))
+        for (const Body& neighbour : m_bodies) {
+            if (body.kind != Kind::ClosedLine || body.type == neighbour.type ||
+                !(m_copied.empty() || isCopied(body) || isCopied(neighbour)))
+                continue;
+            if (neighbour.kind == Kind::Slope)
+                AddLeavingSlope(body, neighbour, m_source, named);
+            else if (neighbour.kind != Kind::Area)
                 AddParted(body, neighbour, isCopied(body) && isCopied(neighbour) ? m_source : std::nullopt,
                           named);
+        }
     for (const Body& body : m_bodies)
         if (body.kind == Kind::ClosedLine && (m_copied.empty() || isCopied(body)))
             AddOtherHeight(body, m_source, named);

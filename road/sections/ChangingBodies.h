@@ -30,7 +30,8 @@ public:
     // otherwise to the road, but for those that are named there already.
     std::vector<SectionProblemRange> FindChanges(std::vector<SectionProblemRange> named = {}) const;
 
-    enum class Kind { ClosedLine, Area, Formation };  // the user's layers lie under the last, or the asphalt
+    // The user's layers lie under a formation, or the asphalt, and his riprap on a slope.
+    enum class Kind { ClosedLine, Area, Formation, Slope };
     // Of its top, over the road's surface or the rail beside it.
     struct Level {
         double height;

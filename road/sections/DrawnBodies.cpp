@@ -112,6 +112,13 @@ std::vector<const c_RuMnPrElement*> FindStrips(const c_RuMnPrProfil& profile) {
     return strips;
 }
 
+std::vector<const c_RuMnPrElement*> FindSlopes(const c_RuMnPrProfil& profile) {
+    std::vector<const c_RuMnPrElement*> slopes;
+    for (const c_RuMnPrElement& line : profile.GetElements().Items())
+        if ((IsSlope(line) || IsBankSlope(line)) && line.IsCalculated()) slopes.push_back(&line);
+    return slopes;
+}
+
 double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point) {
     double nearest = INFINITY;
     ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
@@ -128,4 +135,23 @@ double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& oth
     for (const AcGePoint2d& corner : one) gap = std::min(gap, DistanceTo(other, corner));
     for (const AcGePoint2d& corner : other) gap = std::min(gap, DistanceTo(one, corner));
     return gap;
+}
+
+double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& body) {
+    constexpr double LeastLength = 1, SteepestSlope = 2;  // metres, and what is steeper is a wall's face
+    AcGePoint2dArray thereAndBack = slope;
+    thereAndBack.insert(thereAndBack.end(), slope.rbegin(), slope.rend());
+    double longest = 0, nearest = INFINITY;
+    ForEachSide(body, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
+        longest = std::max(longest, from.distanceTo(to));
+    });
+    ForEachSide(body, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
+        const AcGeVector2d way = to - from;
+        if (way.length() < std::max(LeastLength, longest / 2) ||
+            std::abs(way.y) > SteepestSlope * std::abs(way.x))
+            return;
+        nearest = std::min(nearest, std::max({DistanceTo(thereAndBack, from), DistanceTo(thereAndBack, to),
+                                              DistanceTo(thereAndBack, from + way * 0.5)}));
+    });
+    return nearest;
 }

@@ -24,9 +24,13 @@ inline constexpr double Touching = 0.01, LeastChange = 0.02;
 std::vector<DrawnBody> FindDrawnBodies(const c_RuMnPrProfilDef& section);
 // What carries the road's traffic and what borders it: the user's bodies stand beside that, or lie in it.
 std::vector<const c_RuMnPrElement*> FindStrips(const c_RuMnPrProfil& profile);
+// Of cuts, fills and a river's banks.
+std::vector<const c_RuMnPrElement*> FindSlopes(const c_RuMnPrProfil& profile);
 
 // To the nearest side, from within or without.
 double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point);
 // The gap between two outlines. Where they overlap, how far the one reaches into the other, as a negative
 // number.
 double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& other);
+// How far off the slope the body's nearest long side has an end. It's 0 for riprap, which lies on that.
+double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& body);

@@ -243,7 +243,7 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
             if (HangsOver(PathOf(section.FindElementByName(strip)), outline, foot) &&
                 !StandsOnOther(section, element, [](const c_RuMnPrElement&) { return true; }))
                 return SectionProblem::HangsOverShoulder;
-    return LeavesBank(section, element, outline) ? SectionProblem::LeavesBank : SectionProblem::None;
+    return LeavesBank(section, element, outline) ? SectionProblem::LeavesSlope : SectionProblem::None;
 }
 
 // Whether all of it is in the air or in a fill, also what carries it, as piles do.

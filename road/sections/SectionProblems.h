@@ -29,7 +29,7 @@ enum class SectionProblem {
     FootInFill = 51185,           // likewise of a wall that he founded in the ground
     StandsInGutter = 51174,       // or on the sidewalk: likewise
     SoilOverCarriageway = 51184,  // one of the user's own, which he drew under it
-    LeavesBank = 51169,           // the lining of a river's
+    LeavesSlope = 51169,          // riprap, or another lining
     HoldsNoCut = 51173,           // one of the user's own that he drew at a cut, and that may be a wall
     HoldsNoFill = 51172,          // likewise at a fill
     StandsOnOtherBerm = 51182,    // likewise, since the constants have another berm below

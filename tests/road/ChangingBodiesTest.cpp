@@ -221,4 +221,32 @@ TEST_F(ChangingBodies, AreNotNamedWhereTheyStayOnTheCarriagewayThatGetsSidewalks
     EXPECT_EQ(ChangesInTime(), Ranges());
 }
 
+// It lies on the lower half of the embankment's slope, and keeps the inclination with which it was drawn. The
+// layer only ends there, and the wall stands in it.
+TEST_F(ChangingBodies, AreNamedWhereRiprapHasLeftItsSlope) {
+    const c_RuMnPrElement& slope = *SectionAt(100).GetProfil().FindElementByName("BREZINA_NASIP_DESNO");
+    const c_RuMnPrPointReference foot = slope.GetLastPointReference(), top = slope.GetPointReferenceAt(0);
+    const AcGeVector2d up =
+        (slope.GetPointAt(0)->GetPositionRef() - slope.GetLastPoint()->GetPositionRef()) * 0.5;
+    Draw("RIPRAP", {{{0, 0}, foot}, {up}, {{0, -0.4}}, {-up}});
+    Draw("LAYER", {{{0, 0}, top}, {{0.8, -0.4}}, {{-3, 0}}, {{0, 0.4}}});
+    Draw("WALL", {{{0, 0}, top}, {{0.4, 0}}, {{0, -3}}, {{-0.4, 0}}});
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    EXPECT_EQ(Found(), Ranges());
+
+    const std::vector folder{ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes};
+    const auto typed = Road().ChangeParameters()->FindFolder(folder)->GetValues().AddOdsek(
+        {&Road().GetOs(), 90, false}, {&Road().GetOs(), 130, false});
+    *typed->values.FindById(Parameter::FillSlope) = c_RuMnDataVal(Parameter::FillSlope, SlopeRatio{2, 3});
+    const SectionProblemRange steeper{SectionProblem::LeavesSlope, 100, 120, "RIPRAP", "Fill slope right"};
+    EXPECT_EQ(Found(), Ranges{steeper});
+    EXPECT_EQ(ChangesInTime(), Ranges{steeper});
+
+    SetConstant(folder, Parameter::FillSlope, SlopeRatio{1, 3});
+    EXPECT_EQ(Found(), Ranges()) << "they are alike";
+    EXPECT_EQ(ChangesInTime(),
+              (Ranges{{SectionProblem::LeavesSlope, 0, 80, "RIPRAP", "Fill slope right"},
+                      {SectionProblem::LeavesSlope, 140, 540, "RIPRAP", "Fill slope right"}}));
+}
+
 }  // namespace

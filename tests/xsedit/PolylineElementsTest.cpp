@@ -962,7 +962,7 @@ TEST(NamedLinings, LeaveASlopeThatIsLowerOrFlatter) {
         site.Road().RecalcPrecniAll();
         EXPECT_EQ(FindSectionProblems(site.Road()), named) << height;
     };
-    const SectionProblemRange leaves{SectionProblem::LeavesBank, 60, 60, "RIPRAP"};
+    const SectionProblemRange leaves{SectionProblem::LeavesSlope, 60, 60, "RIPRAP"};
     expectNamed(99, {leaves});
     expectNamed(100, {});
 

@@ -26,7 +26,7 @@
     <message><source>51168</source><translation>Vznožje elementa %s %s visi v zraku nad bankino, ker ohranja višino nad niveleto. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51185</source><translation>Vznožje elementa %s %s ni v terenu kot tam, kjer je bil narisan, ampak v nasipu nad njim, ker ohranja obliko. Če je zid, ki podpira nasip, ga tam narišite globlje.</translation></message>
     <message><source>51184</source><translation>Element %s %s leži nad voziščem, kjer to zemljino odstrani že vkop, a vseeno šteje. Če je zamenjava slabih tal pod cesto, ga tam izbrišite.</translation></message>
-    <message><source>51169</source><translation>Obloga %s se %s ne prilega brežini, ki je tam nižja ali ima drug naklon. Tam jo narišite znova.</translation></message>
+    <message><source>51169</source><translation>Element %s se %s ne prilega brežini, ki je tam nižja ali ima drug naklon. Tam ga narišite znova.</translation></message>
     <message><source>51182</source><translation>Element %s %s stoji na drugi bermi, ker ohranja številko svoje berme, šteto od ceste. Tam ga narišite znova na njegovi bermi.</translation></message>
     <message><source>51173</source><translation>Element %s %s ni ob vkopu, ob katerem je bil narisan. Če je zid, ki podpira vkop, ga tam izbrišite.</translation></message>
     <message><source>51172</source><translation>Element %s %s ni ob nasipu, ob katerem je bil narisan. Če je zid, ki podpira nasip, ga tam izbrišite.</translation></message>
