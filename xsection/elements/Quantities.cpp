@@ -152,8 +152,10 @@ bool c_RuMnPrKolicina::CrossesItself() const {
 }
 
 double c_RuMnPrKolicina::CalcCommonArea(const c_RuMnPrKolicina& other) const {
-    const AcGePoint2dArray polygons[] = {m_polygon, other.m_polygon};
-    return (EnclosedArea({polygons, 1}) + EnclosedArea({polygons + 1, 1}) - EnclosedArea(polygons)) / 2;
+    const std::vector<AcGePoint2dArray> own = GetOutlines(), others = other.GetOutlines();
+    std::vector<AcGePoint2dArray> both = own;
+    both.insert(both.end(), others.begin(), others.end());
+    return (EnclosedArea(own) + EnclosedArea(others) - EnclosedArea(both)) / 2;
 }
 
 int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool force) {

@@ -30,7 +30,7 @@ public:
     // Whether an outline crosses itself, as when the ground between its ends lies on either side of its other
     // part: what is on one side of the crossing is then taken off the area.
     bool CrossesItself() const;
-    // What lies in the polygons of both.
+    // What lies in the outlines of both.
     double CalcCommonArea(const c_RuMnPrKolicina& other) const;
 
     bool MirrorX() override;

@@ -90,7 +90,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51163</source><translation>%s isn't always as high over the road or the rail beside it %s: %s. Draw it anew where it is wrong.</translation></message>
     <message><source>51164</source><translation>%+.2lf m in places, %+.2lf m elsewhere</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
-    <message><source>51141</source><translation>%s counts twice %s: two areas of that name lie on each other there. Delete one of them.</translation></message>
+    <message><source>51141</source><translation>%s counts twice %s: two areas of that name lie on each other there. Delete one of them, or give it other points.</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>
     <message><source>51191</source><translation>

@@ -90,7 +90,7 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51163</source><translation>Element %s %s ni povsod enako visoko nad cesto ali tirnico ob njem: %s. Kjer je napačen, ga narišite znova.</translation></message>
     <message><source>51164</source><translation>ponekod %+.2lf m, drugje %+.2lf m</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
-    <message><source>51141</source><translation>Površina %s %s šteje dvakrat: tam ležita dve s tem imenom ena na drugi. Eno od njiju izbrišite.</translation></message>
+    <message><source>51141</source><translation>Površina %s %s šteje dvakrat: tam ležita dve s tem imenom ena na drugi. Eno od njiju izbrišite ali ji dajte druge točke.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
     <message><source>51191</source><translation>
