@@ -1172,34 +1172,39 @@ TEST(ElementCommands, AWallGetsThickerAlikeFromWhicheverCornerItWasDrawn) {
 }
 
 // Its inner face meets the shoulder, and the corner there stays on that by itself.
-TEST(ElementCommands, AWallGetsHigherAndDeeperByWhatIsTypedWhereItsSideBeginsOnALine) {
-    const auto wall = [](Site& site, double stac, double height, double depth) {
+TEST(ElementCommands, AWallTakesWhatIsTypedForASideThatBeginsOnALine) {
+    const auto wall = [](Site& site, double stac, const AcGeVector2d& face, double depth) {
         const AcGePoint2dArray shoulder = site.Points(stac, "BANKINA_DESNO");
         const AcGePoint2d outer = shoulder.back(), inner = outer + (shoulder.front() - outer) * 0.3;
-        const double top = inner.y + height, bottom = outer.y - depth;
+        const AcGePoint2d top = inner + face;
+        const double width = outer.x - inner.x, bottom = outer.y - depth;
         return AcGePoint2dArray{
-            inner, {inner.x, top}, {outer.x, top}, outer, {outer.x, bottom}, {inner.x, bottom}, inner};
+            inner, top, {top.x + width, top.y}, outer, {outer.x, bottom}, {inner.x, bottom}, inner};
     };
     Site site;
     std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "", "_Novatocka"};
-    for (const AcGePoint2d& corner : wall(site, 40, 1, 1)) inputs.push_back(site.At(40, corner.x, corner.y));
+    for (const AcGePoint2d& corner : wall(site, 40, {0, 1}, 1))
+        inputs.push_back(site.At(40, corner.x, corner.y));
     inputs.push_back("");
     site.AnswerColour(1);
     site.Ask(ElementMenuCommand, inputs);
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
-    const auto expectTyped = [&](int corner, const char* length, double height, double depth) {
+    const auto expectTyped = [&](int corner, const char* length, const char* slope, const AcGeVector2d& face,
+                                 double depth) {
         site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", corner + 1), length,
-                 "", "Other", "All", site.Pick(60, "ZEMIN"));
+                 slope, "Other", "All", site.Pick(60, "ZEMIN"));
         for (const double stac : {40, 60})
-            EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), wall(site, stac, height, depth))) << site.Output();
+            EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), wall(site, stac, face, depth))) << site.Output();
     };
-    expectTyped(4, "1.1", 1, 1.1);
-    expectTyped(1, "1.3", 1.3, 1.1);
+    expectTyped(4, "1.1", "", {0, 1}, 1.1);
+    expectTyped(1, "1.3", "", {0, 1.3}, 1.1);
+    expectTyped(1, "", "12:5", {0.5, 1.2}, 1.1);  // it leans, and its foot stays
+    expectTyped(1, "", "1:0", {0, 1.3}, 1.1);
 
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.Marker(40, "ZID", 2), "Other",
              "All", site.Pick(60, "ZEMIN"));
     for (const double stac : {40, 60}) {
-        AcGePoint2dArray left = wall(site, stac, 1.3, 1.1);
+        AcGePoint2dArray left = wall(site, stac, {0, 1.3}, 1.1);
         left.erase(left.begin() + 1);
         EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), left)) << site.Output();
     }

@@ -503,7 +503,7 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
     }
 }
 
-bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
+bool EditCorner(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                 const c_Transform2d& view) {
     const int corner = element.FindPointIndex(&point), start = FindCornerBefore(element, corner);
     const auto base = IsBuiltAcross(element, corner) ? BaseOf(point, element) : std::nullopt;
@@ -514,6 +514,10 @@ bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c
     const AcGeVector2d way = *end - base->position;
     step.SetDirection(way);
     step.SetLength(way.length());
+    // The side begins where it did, also where that corner is met from this one.
+    auto* const begin = dynamic_cast<c_RuMnPrElemPointIntersect*>(element.GetPointAt(start));
+    if (begin && begin->IsBasedOn(element.GetPointReferenceAt(corner)))
+        begin->SetDirection(begin->GetPositionRef() - *end);
     return true;
 }
 
@@ -613,6 +617,7 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
     const int start = FindCornerBefore(element, edited);
     const AcGeVector2d longer = placeOf(*now) - places[edited];
     AcGeVector2d side = places[edited] - places[start];
+    if (std::abs(side.cross(longer)) > std::abs(side.dot(longer))) return;  // it has another slope
     // Elsewhere the line on which it begins may lie otherwise.
     if (IsBuiltAcross(element, edited) && longer.length() > PointTolerance)
         side = longer.normal() * side.dot(longer.normal());

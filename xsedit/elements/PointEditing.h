@@ -22,7 +22,7 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
 
 // The same for a corner of an element. One of a body has the length and the slope of the side that leads to
 // it, also where it is built on another corner than that side begins at.
-bool EditCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
+bool EditCorner(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                 const c_Transform2d& view);
 
 // The same for a corner with which riprap follows its slope: it gets longer or thicker. None for any other.
