@@ -412,6 +412,45 @@ bool IsBesideLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoin
     return bound.mode == ElementPointMode::RoadEdge && !IsEdgeWithoutLane(road, bound.point, stac);
 }
 
+// From the axis to the outer edge of the lanes that go through, as a bend widens them there.
+double FindLanesAt(const c_RuRdRoadObject& road, Side side, double stac) {
+    double lanes = GetLanesBeside(road, side);
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
+        if (bound.mode == ElementPointMode::Widening && IsOuterEdge(road, bound.point, side))
+            lanes = std::max(lanes, std::abs(PlaceAt(road, bound, stac).value_or(0)));
+    return lanes;
+}
+
+// From the axis to the line that the user has given the outer edge there. None where that follows none.
+std::optional<double> FindLedEdge(const c_RuRdRoadObject& road, Side side, double stac) {
+    std::optional<double> edge;
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
+        if (bound.kind == AdditionalLine::Axis && bound.IsOfUser() && IsOuterEdge(road, bound.point, side) &&
+            FindFollowed(road, bound, stac) == &bound)
+            edge = std::max(edge.value_or(0), std::abs(*PlaceAt(road, bound, stac)));
+    return edge;
+}
+
+// From the axis to the road's own edge, which an additional lane hides. A line that leads the edge beside
+// such a lane may be that of the road or of the lane. So the road is as much wider than its lanes as before
+// and behind it.
+double FindRoadEdge(const c_RuRdRoadObject& road, Side side, double stac) {
+    constexpr double Beside = 1;  // metres from the lane
+    const double ownWidth = BuiltEdges(road).GetDistance(side, stac) - GetLanesBeside(road, side);
+    const auto widthAt = [&](double place) {
+        const std::optional<double> led = FindLedEdge(road, side, place);
+        return led ? *led - FindLanesAt(road, side, place) : ownWidth;
+    };
+    const auto& lanes = road.GetDodatniPasovi(side);
+    const c_RuRdDodatniPas* const lane = lanes.GetAt(lanes.FindIndexAtStac(stac));
+    if (!lane) return FindLanesAt(road, side, stac) + widthAt(stac);
+    const double start = lane->GetStart().GetStac(), end = lane->GetEndStac();
+    const bool isRoadBefore = start > Beside, isRoadBehind = end + Beside < road.GetOsEndStac();
+    const double behind = isRoadBehind ? widthAt(end + Beside) : ownWidth;
+    const double from = isRoadBefore ? widthAt(start - Beside) : behind, to = isRoadBehind ? behind : from;
+    return FindLanesAt(road, side, stac) + std::lerp(from, to, (stac - start) / (end - start));
+}
+
 void Tell(BoundLineText text, const auto&... values) {
     GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
 }
@@ -547,6 +586,7 @@ bool IsLedOutwards(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoi
 
 double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,
                         double stac) {
+    if (gradeLine.mode == ElementPointMode::RoadEdge) return FindRoadEdge(road, side, stac);
     // Beside an exit lane that tilts alone, the carriageway ends where it is built.
     const bool isBesideLane = !road.IsOfExitLane(gradeLine) &&
                               std::ranges::any_of(road.GetDodatnaOsElementPoints(), [&](const auto& other) {

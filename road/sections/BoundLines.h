@@ -43,7 +43,8 @@ bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElement
 // Whether the point follows that additional axis there, outside of the lanes that go through.
 bool IsLedOutwards(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac);
 // How far from the axis the outer edge lies there that takes its height from the grade line: at the line that
-// it follows in the plan, or else where it is built.
+// it follows in the plan, or else where it is built. Beside an additional lane that is where the road's own
+// edge would lie without it.
 double FindEdgeDistance(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine, Side side,
                         double stac);
 

@@ -2,7 +2,6 @@
 
 #include "alignment/Alignment.h"
 #include "host/drawing/Colours.h"
-#include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BoundLines.h"
@@ -10,7 +9,6 @@
 #include "road/sections/RoadDefinition.h"
 #include "road/widening/EdgeAxes.h"
 #include "xsection/calc/SectionTypes.h"
-#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LaidAnew.h"
@@ -78,19 +76,21 @@ private:
                  IsLedInside(follower.point, place, stac)))
                 continue;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
-            const std::optional<double> fall =
-                isLane && !HasEditedFall(follower.point) ? FindFallOfLane(met, stac) : std::nullopt;
+            const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
+            const bool hasOwnFall =
+                lane && lane->GetParameters().hasCrossFall && !HasEditedFall(follower.point);
             // Whoever has tied an edge of the carriageway to a grade line, it is the lane that tilts.
             const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
             const bool isOfExitLane = tilts && m_road.IsOfExitLane(follower);
             if (isOfExitLane && !IsWidened(follower.point, stac)) continue;
-            if (tilts && FollowBesideLane(follower, line, stac)) continue;
+            if (tilts && FollowBesideLane(follower, stac)) continue;
             const int mode = isOfExitLane          ? ElementPointMode::Widening
                              : tilts               ? ElementPointMode::Lane
                              : follower.IsOfUser() ? ElementPointMode::User
                                                    : follower.mode;
             m_section.GetProfil().AddDodatnaOsRedefinicija(mode, line, follower.point, isAxis, place,
-                                                           fall.has_value(), fall.value_or(0));
+                                                           hasOwnFall,
+                                                           hasOwnFall ? lane->GetParameters().crossFall : 0);
         }
     }
 
@@ -109,20 +109,18 @@ private:
         });
     }
 
-    // Beside an additional lane, the grade line of the road's edge holds that of the lanes that go through,
-    // and one of the lane's edge holds it where it has any width. False where the edge follows as it does
-    // elsewhere.
-    bool FollowBesideLane(const c_RuMnDodatnaOsElementPoint& bound, const c_RuMnPrElemTipId& line,
-                          double stac) const {
+    // Beside an additional lane the grade line of the road's edge gives the lanes their cross-fall, with
+    // which all that lies outside of them goes on, and a grade line of the lane's edge holds that where the
+    // lane has any width. False where the edge follows as it does elsewhere.
+    bool FollowBesideLane(const c_RuMnDodatnaOsElementPoint& bound, double stac) const {
         const auto side = FindSideWithLane(bound.point);
-        const auto held = side ? FindHeldEdge(*side, stac) : std::nullopt;
-        if (!held) return false;
-        const bool isOfRoad = bound.mode == ElementPointMode::RoadEdge;
-        if (isOfRoad && held->hasLane)
-            m_section.GetProfil().AddDodatnaOsRedefinicija(
-                ElementPointMode::RoadEdge, line, {bound.point.elementType, PointId::LaneEdge[*side]}, false,
-                held->height, false, 0);
-        return isOfRoad == held->hasLane;
+        const auto fall = side ? FindFallToEdge(*side, stac) : std::nullopt;
+        if (!fall) return false;
+        const bool isOfRoad = bound.mode == ElementPointMode::RoadEdge, hasLane = IsLaneWide(*side, stac);
+        const auto* const section = c_RuRdPrProfilDef::FromObject(&m_section);
+        if (isOfRoad && hasLane && section && section->GetCalculation())
+            section->GetCalculation()->SetFallOfLanes(*side, *fall);
+        return isOfRoad == hasLane;
     }
 
     // The side of the road of that edge, if an additional lane lies there.
@@ -140,59 +138,31 @@ private:
         return bound.mode == ElementPointMode::RoadEdge && FindSideWithLane(bound.point);
     }
 
-    // The outer edge of the lanes that go through, where the user has given the road's edge a height and an
-    // additional lane lies beside it. They lie as they would without that.
-    struct HeldEdge {
-        double height;
-        double fall;   // of the lanes, in percent, rising outwards
-        bool hasLane;  // which is as wide as that it can tilt
-    };
-    std::optional<HeldEdge> FindHeldEdge(Side side, double stac) const {
+    // From the axis to the road's edge, as a fraction from left to right, where the user has given that a
+    // height and an additional lane lies beside it. The lanes lie as they would without that.
+    std::optional<double> FindFallToEdge(Side side, double stac) const {
         for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
             const MetLine* const met =
                 IsBesideLane(bound) && IsOuterEdge(m_road, bound.point, side) ? FindMet(bound) : nullptr;
-            if (!met || !IsFollowedAt(stac, bound)) continue;
-            const Reach reach = FindReach(side, stac);
-            const double rise = (met->place - m_height) / reach.road;
-            return HeldEdge{m_height + rise * reach.lanes, 100 * rise,
-                            reach.withLane >= reach.lanes + LeastWidth};
+            if (met && IsFollowedAt(stac, bound))
+                return (met->place - m_height) /
+                       (OutwardSign(side) * FindEdgeDistance(m_road, bound, side, stac));
         }
         return std::nullopt;
     }
 
-    // From the axis: out to the edge of the lanes that go through, to the road's without an additional lane,
-    // and to that of this lane.
-    struct Reach {
-        double lanes;
-        double road;
-        double withLane;
-    };
-    Reach FindReach(Side side, double stac) const {
-        const double extraWidth = m_road.GetNastavitve().GetDouble(
-            side == Side::Left ? Setting::ExtraWidthLeft : Setting::ExtraWidthRight);
-        Reach reach{GetLanesBeside(m_road, side), 0, 0};
-        std::optional<double> ofUser;
+    // Whether the additional lane is as wide there as that it can tilt.
+    bool IsLaneWide(Side side, double stac) const {
+        double lanes = GetLanesBeside(m_road, side), withLane = 0;
         for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
             const MetLine* const met =
                 bound.kind == AdditionalLine::Axis && IsOuterEdge(m_road, bound.point, side) ? FindMet(bound)
                                                                                              : nullptr;
             if (!met || !IsFollowedAt(stac, bound)) continue;
-            if (bound.mode == ElementPointMode::Lane) reach.withLane = std::abs(met->place);
-            if (bound.mode == ElementPointMode::Widening)
-                reach.lanes = std::max(reach.lanes, std::abs(met->place));
-            if (bound.IsOfUser()) ofUser = std::abs(met->place);
+            if (bound.mode == ElementPointMode::Lane) withLane = std::abs(met->place);
+            if (bound.mode == ElementPointMode::Widening) lanes = std::max(lanes, std::abs(met->place));
         }
-        reach.road = ofUser.value_or(reach.lanes + std::max(0.0, extraWidth));
-        reach.lanes = std::min(reach.lanes, reach.road);
-        return reach;
-    }
-
-    // In percent, rising outwards. None for a lane that goes on as the road would fall there.
-    std::optional<double> FindFallOfLane(const MetLine& met, double stac) const {
-        const c_RuRdDodatniPas* const lane = m_road.FindDodatniPasOfOs(met.name);
-        if (lane && lane->GetParameters().hasCrossFall) return lane->GetParameters().crossFall;
-        const std::optional<HeldEdge> edge = FindHeldEdge(met.place < 0 ? Side::Left : Side::Right, stac);
-        return edge ? std::optional(edge->fall) : std::nullopt;
+        return withLane >= lanes + LeastWidth;
     }
 
     // Beside a bend that is widened on its other side only, the edge follows a line where it is anyway.

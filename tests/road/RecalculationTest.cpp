@@ -744,13 +744,26 @@ TEST_F(Recalculation, AnAdditionalLaneLiesBesideAnEdgeThatWasGivenItsHeightWhere
     const struct {
         double pickedAt;
         std::optional<double> fall;
-        double inner, outer;  // edges of the lane
-    } cases[] = {{20, -4, 101.93, 101.73}, {20, {}, 101.93, 101.83}, {60, -4, 102, 101.93}};
+        double inner, outer;    // edge of the lanes, and of the asphalt
+        double extraWidth = 0;  // of the road
+        double lineOfBay = 8.5;
+    } cases[] = {{20, -4, 101.93, 101.73},
+                 {20, {}, 101.93, 101.83},
+                 {60, -4, 102, 101.93},
+                 {20, {}, 101.93875, 101.8425, 0.5},
+                 {20, {}, 101.93, 101.82, 0, 9}};
     LayRoadWithoutCrossFall();
     LayGradeLine(*Road().AddDodatnaNiveleta("Kerb"), {{0, 101.93}, {100, 101.93}});
     c_RuRdDodatniPas& bay = Road().AddDodatniPas(Side::Right);
-    for (const auto& [pickedAt, fall, inner, outer] : cases) {
-        SCOPED_TRACE(testing::Message() << pickedAt << " " << fall.value_or(0));
+    for (const auto& [pickedAt, fall, inner, outer, extraWidth, lineOfBay] : cases) {
+        SCOPED_TRACE(testing::Message()
+                     << pickedAt << " " << fall.value_or(0) << " " << extraWidth << " " << lineOfBay);
+        Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, extraWidth);
+        if (lineOfBay != 8.5) {
+            LayAxis(*Road().AddDodatnaOs("Bay"),
+                    {{40, -3.5}, {41, -lineOfBay}, {79, -lineOfBay}, {80, -3.5}});
+            BindToLine(Road(), "Bay", AdditionalLine::Axis, {TypeOf("ASFALT"), 7}, 60);
+        }
         bay.SetParameters({&Road().GetOs(), 40, true}, {.width = 5,
                                                         .fullWidthLength = 40,
                                                         .hasCrossFall = fall.has_value(),

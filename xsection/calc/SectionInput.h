@@ -36,6 +36,9 @@ public:
     void SetVisinaNivelete(double height) { m_VisinaNivelete = height; }
     // Percent. Both count from left to right: positive ones lower the left edge and raise the right one.
     void SetPrecniSklon(double left, double right) { m_PrecniSklon = {left / 100, right / 100}; }
+    // As a fraction that counts likewise. Of the carriageway alone, where the user has given its edge a
+    // height.
+    void SetFallOfLanes(Side side, double fall) { m_fallOfLanes[side] = fall; }
     void SetAvtocesta(bool motorway) { m_Avtocesta = motorway; }
     // The lanes of one carriageway.
     void SetStPasov(double count) { m_StPasov = count; }
@@ -57,6 +60,7 @@ public:
     double GetVisinaNivelete() const { return m_VisinaNivelete; }
     // As a fraction.
     double GetPrecniSklon(Side side) const { return m_PrecniSklon[side]; }
+    double GetFallOfLanes(Side side) const { return m_fallOfLanes[side].value_or(m_PrecniSklon[side]); }
     bool IsAvtocesta() const { return m_Avtocesta; }
     double GetOsX() const { return m_OsX; }
     double GetLomPlanuma() const { return m_LomPlanuma; }
@@ -114,6 +118,7 @@ private:
     BySide<double> m_Dodatek;
     BySide<double> m_DodatnaSirina;
     BySide<double> m_PrecniSklon;
+    BySide<std::optional<double>> m_fallOfLanes;
     BySide<c_RuRdPrecniOdvodnja> m_Odvodnja;
     c_PolyLine2d m_DefPolyline;
     const c_RuMnDataValFolder* m_pNastavitve = nullptr;

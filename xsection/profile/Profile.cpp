@@ -320,7 +320,6 @@ void c_RuMnPrProfil::Merge() {
         if (tilts(redefinition, ElementPointMode::Widening)) laneEdges.push_back(redefinition.point);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (tilts(redefinition, ElementPointMode::Widening) ||
-            tilts(redefinition, ElementPointMode::RoadEdge) ||
             (tilts(redefinition, ElementPointMode::Lane) && !isBesideExitLane(redefinition)))
             TiltLanes(m_elements, redefinition.point.elementType, laneEdges);
     if (HasCommands()) {

@@ -94,8 +94,6 @@ std::unique_ptr<c_RuMnPrElemPoint> MovedOntoLine(const c_RuMnDodatnaOsRedefinici
     moved->ResetCalculated();
 
     auto lineCopy = std::make_unique<c_RuMnPrElementXline>(line);
-    if (redefinition.kind == ElementPointMode::RoadEdge)
-        *lineCopy = {line.GetElemTipId(), {0, redefinition.value, 0}, line.GetDirection()};
     if (horizontal)
         moved->SetXFromXline(std::move(lineCopy));
     else

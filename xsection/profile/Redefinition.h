@@ -13,9 +13,7 @@ struct c_RuMnDodatnaOsRedefinicija {
     c_RuMnPrElemTipId axisType;  // of the construction line
     c_RuMnPrPointReference point;
     bool horizontal = true;  // the point's X follows; otherwise its Y
-    // The line's offset or height, which the evaluation takes from the line. Only that of a road's edge
-    // beside an additional lane is another one, and counts.
-    double value = 0;
+    double value = 0;        // the line's offset or height; the evaluation takes it from the line
     double slope = 0;        // percent, rising away from the point's base
     bool hasSlope = false;
 

@@ -59,7 +59,7 @@ Hanging HangingOf(const c_RuRdPrecniCalculation& input, Carriageway carriageway)
     hanging.planumOffset = input.GetOsX();
     for (const Side side : BothSides) {
         hanging.halfWidth[side] = input.GetPolSirinaVozisca(side);
-        hanging.fall[side] = input.GetPrecniSklon(side);
+        hanging.fall[side] = input.GetFallOfLanes(side);
     }
     ShiftCrown(hanging, input.GetLomPlanuma());
     if (carriageway != Carriageway::Single) HangBesideMedian(hanging, input, SideOf(carriageway));
