@@ -343,6 +343,16 @@ TEST_F(StationList, NoRegularStationIsMissingWhereARoadIsLedOnFromAnEndWithoutAS
     }
 }
 
+// It gets 0.02 m longer.
+TEST_F(StationList, AnEndWithoutASectionGetsNoneWhenAnApexIsMovedElsewhere) {
+    LayAxis(axis, {{0, 0}, {100, 0}, {200, 0}});
+    list.SetAtCurveMainPoints(false);
+    list.SetInterval(50);
+    list.RemoveAt(4);
+    MoveApex(road, 1, {100, 1});
+    EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@150");
+}
+
 TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfItsOwn) {
     LayAxis(axis, {{0.0004, 0}, {200, 0}, {200, 200}}, 100);
     list.SetInterval(50);

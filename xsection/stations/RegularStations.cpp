@@ -35,9 +35,9 @@ bool RegularStations::Take(const c_RuMnAlgnPosDefinition& place) {
     return !nearest || !std::exchange(nearest->isTaken, true);
 }
 
-const double* RegularStations::TakeNearest(double stac) {
+const double* RegularStations::TakeNearest(double stac, double reach) {
     Station* const nearest = FindNearest(stac);
-    if (!nearest || nearest->isTaken) return nullptr;
+    if (!nearest || nearest->isTaken || std::abs(nearest->stac - stac) > reach) return nullptr;
     nearest->isTaken = true;
     return &nearest->stac;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <vector>
 
 class c_RuMnAlgnPosDefinition;
@@ -18,8 +19,8 @@ public:
     // By the station that the place was given. What was never at a regular one takes none. False when
     // another has taken it.
     bool Take(const c_RuMnAlgnPosDefinition& place);
-    // The nearest to a station, unless it has its section already, or there is none.
-    const double* TakeNearest(double stac);
+    // The nearest to a station, unless it has its section already, or there is none within reach.
+    const double* TakeNearest(double stac, double reach = INFINITY);
 
     // Those that still lack their section, in order.
     std::vector<double> GetFree() const;

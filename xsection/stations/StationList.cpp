@@ -37,6 +37,10 @@ bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition
     return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
 }
 
+bool IsAtEnd(const c_RuMnAlignment& axis, double stac, double tolerance) {
+    return std::min(std::abs(stac), std::abs(axis.GetEndStac() - stac)) < tolerance;
+}
+
 // Of a place that is kept free: whether it isn't that of a curve's main point.
 bool WasStation(const c_RuMnAlgnPosDefinition& place) {
     return place.GetDefStac() || place.GetDefPoint();
@@ -347,7 +351,16 @@ RegularStations c_RuMnPrProfilDefSeznam::FindRegularStations() const {
     RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
     for (const c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic()) regular.Take(section.GetPosition());
-    for (const c_RuMnAlgnPosDefinition& place : m_keptFree) regular.Take(place);
+    for (const c_RuMnAlgnPosDefinition& place : m_keptFree) {
+        // When an apex is moved elsewhere, the regular station of an end comes to lie beside that.
+        const bool isAtEnd = !HasLostItsCurve(place) && place.HasStac() &&
+                             IsAtEnd(*m_alignment, place.GetStac(), SlightMoveOfEnd);
+        const double reach = place.GetRelativePos() ? SlightMoveOfEnd : INFINITY;
+        if (isAtEnd && !place.GetDefStac())
+            regular.TakeNearest(place.GetStac(), reach);
+        else
+            regular.Take(place);
+    }
     return regular;
 }
 
@@ -383,7 +396,7 @@ bool c_RuMnPrProfilDefSeznam::IsStoodFor(const c_RuMnAlgnPosDefinition& mainPoin
 }
 
 bool c_RuMnPrProfilDefSeznam::IsAtEndOfAxis(double stac) const {
-    return std::min(std::abs(stac), std::abs(m_alignment->GetEndStac() - stac)) < SameStation;
+    return IsAtEnd(*m_alignment, stac, SameStation);
 }
 
 std::vector<c_RuMnAlgnPosDefinition> c_RuMnPrProfilDefSeznam::FindMainPoints(double stac,
