@@ -190,10 +190,19 @@ bool FormerCurves::GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& cu
     if (gives) {
         road.RestoreCurveValues(curve, nearest->values);
         if (nearest->isTurned) ChangeEnds(road, curve);
-        if (curve.GetPrev() && curve.GetPrev()->GetId() == nearest->straight) GoOnAfterPrevious(road, curve);
+        if (IsInStraightBehind(nearest->straight, curve)) GoOnAfterPrevious(road, curve);
     }
+    for (Curve& former : m_curves)
+        if (former.straight == nearest->id) former.straight = curve.GetId();
     m_curves.erase(nearest);
     return gives;
+}
+
+bool FormerCurves::IsInStraightBehind(c_RuMnBaseObjectId start, const c_RuMnKrivina& curve) const {
+    for (const c_RuMnKrivina* before = curve.GetPrev(); before; before = before->GetPrev())
+        if (before->GetId() == start) return true;
+    const auto former = std::ranges::find(m_curves, start, &Curve::id);
+    return former != m_curves.end() && IsInStraightBehind(former->straight, curve);
 }
 
 bool FormerCurves::GiveStraightBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {

@@ -50,6 +50,9 @@ private:
     };
 
     void KeepStraight(const c_RuRdRoadObject& road, const c_RuMnKrivina* from, const c_RuMnKrivina* to);
+    // Whether the curve lies in the straight that began behind that element. This may be gone too, and others
+    // may have been laid in between.
+    bool IsInStraightBehind(c_RuMnBaseObjectId start, const c_RuMnKrivina& curve) const;
     // True when there was something to give.
     bool GiveCurveBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve);
     bool GiveStraightBack(c_RuRdRoadObject& road, const c_RuMnKrivina& curve);

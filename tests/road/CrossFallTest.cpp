@@ -253,6 +253,27 @@ TEST(CrossFall, OfAStraightHoldsOnBothSidesOfANewApex) {
     }
 }
 
+TEST(CrossFall, OfAStraightHoldsBehindAllCurvesThatAreLaidThereAgain) {
+    for (const int firstRemoved : {1, 2}) {
+        TestRoad site;
+        site.Axis({{0, 0}, {600, 0}, {600, 300}}, 100);
+        c_RuMnAlignment& axis = site.Road().GetOs();
+        const auto layBoth = [&] {
+            for (const auto& [index, apex] : {std::pair(1, c_Point2d(200, 40)), {2, {400, 40}}})
+                axis.InsertKrivina(&site.Curve(index),
+                                   std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 100, 0, 0), true, true);
+        };
+        layBoth();
+        axis.RemoveKrivinaAt(firstRemoved);
+        axis.RemoveKrivinaAt(1);
+        c_RuRdPrecniSklonKrivina another;
+        another.slopeAfter = 4;
+        site.Road().SetPrecniSklonKrivine(&site.Curve(0), another);
+        layBoth();
+        for (const double stac : {110, 305, 465}) ExpectFalls(site, stac, 4, 4);
+    }
+}
+
 // A crown up to a curve, and none behind it.
 TEST(CrossFall, OfTheStraightBehindACurveComesBackWhenThatIsLaidAgain) {
     TestRoad site;
