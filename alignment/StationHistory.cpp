@@ -98,7 +98,7 @@ KnownPlace PlaceOnceLedOn(const auto& steps, const KnownPlace& typed, const auto
         if (before.elements.empty()) continue;
         const bool isLast = place.stac > on->course->GetLength() / 2;
         const CourseElement &end = EndOf(*on->course, isLast), &moved = EndOf(before, isLast);
-        if (end.id != moved.id || end.apex.IsEqual(moved.apex) || !IsLedOn(before, road, isLast)) continue;
+        if (end.apex.IsEqual(moved.apex) || !IsLedOn(before, road, isLast)) continue;
         const double stac = locate(place, *steps[i - 1]);
         if (!before.GetDirectionOfEnd(stac)) continue;
         on = steps[i - 1];

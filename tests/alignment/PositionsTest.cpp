@@ -154,6 +154,17 @@ TEST_F(Position, OnAnEndThatWasMovedAsideStaysThereWhenTheRoadIsLedOn) {
         EXPECT_NEAR(ends[0].GetStac(), 0, 1e-6);
         EXPECT_NEAR(ends[1].GetStac(), End, 1e-6);
     }
+    // The end may also be taken out and clicked anew.
+    {
+        const c_RuMnAlgnPosDefinition end(&axis, axis.GetEndStac(), true);
+        axis.RemoveKrivinaAt(2);
+        LayAxis(axis, {{1050, 1040}});
+        const double length = axis.GetEndStac();
+        LayAxis(axis, {{1100, 1200}});
+        EXPECT_NEAR(end.GetStac(), length, 1e-6);
+        axis.RemoveKrivinaAt(3);
+        MoveApex(2, {1000, 1000});
+    }
     // The other way round it was no end any more.
     const c_RuMnAlgnPosDefinition start(&axis, 0, true), end(&axis, End, true);
     leadOn();
