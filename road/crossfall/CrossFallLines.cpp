@@ -97,6 +97,13 @@ struct BankedCurve {
     bool isAfterTyped;
 };
 
+BankedCurve BankedCurveOf(const c_RuRdRoadObject& road, const c_RuMnKrivina& element,
+                          const c_RuRdPrecniSklonKrivina& record) {
+    BankedCurve banked(element, record, road.GetRazsiritve().FindRazsiritev(&element), UsualFall(road));
+    if (FallsOutwards(road)) banked.FallOutwards();
+    return banked;
+}
+
 // A polyline ends its arcs with corners. Such a one leaves what lies beside it to the arc.
 bool IsEndOfArc(const c_RuMnKrivina& element) {
     if (element.GetLength() != 0) return false;
@@ -260,16 +267,27 @@ std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKri
     return most.measure >= LeastJump ? std::optional(most) : std::nullopt;
 }
 
+// Whether the user has typed a cross-fall from station to station there.
+bool IsTypedAt(const c_RuRdRoadObject& road, double stac) {
+    return std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
+        return stretch.GetZacetnaStac() < stac && stac < stretch.GetKoncnaStac();
+    });
+}
+
 // How far an edge lies from its height in the curve at an end of the road with which that begins or ends,
-// since a part of the run lies beyond.
+// since a part of the run lies beyond. Who has typed a cross-fall there wants that.
 std::optional<OddFall> StepBeyondRoad(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
-    if (curve.GetLength() <= 0) return std::nullopt;
+    c_RuRdPrecniSklonKrivina record;
+    if (curve.GetLength() <= 0 || !road.GetPrecniSklonKrivineRecord(&curve, record)) return std::nullopt;
+    const BankedCurve own = BankedCurveOf(road, curve, record);
     for (const bool entry : {true, false}) {
         const double end = entry ? 0 : road.GetOsEndStac();
-        const StationRun run = RunOf(road, curve, entry);
+        const StationRun& run = entry ? own.entry : own.exit;
         const bool isAtEnd = std::abs((entry ? curve.GetStac() : curve.GetEndStac()) - end) < LeastStraight;
-        if (!isAtEnd || run.from >= end || end >= run.to) continue;
-        const double step = StepOfEdge(road, FallsAt(road, end), FallsAt(road, entry ? run.to : run.from));
+        if (!isAtEnd || run.from >= end || end >= run.to ||
+            IsTypedAt(road, entry ? end + JustBeside : end - JustBeside))
+            continue;
+        const double step = StepOfEdge(road, FallsAt(road, end), own.inCurve);
         if (step >= LeastJump) return OddFall{end, step};
     }
     return std::nullopt;
@@ -374,8 +392,7 @@ bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d
         c_RuRdPrecniSklonKrivina record;
         if (!GetPrecniSklonKrivineRecord(&curve, record)) record.slope = LeastCrossFall;
         if (!record.IsTyped(usual) && IsEndOfArc(curve)) continue;
-        curves.emplace_back(curve, record, m_widenings->FindRazsiritev(&curve), usual);
-        if (FallsOutwards(*this)) curves.back().FallOutwards();
+        curves.push_back(BankedCurveOf(*this, curve, record));
     }
     LeadToNext(curves);
     CrossFallLines lines(left, right, FallsOutwards(*this) ? Roof(usual) : OneSided(usual));
@@ -444,12 +461,9 @@ double FallInCurve(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     c_RuRdPrecniSklonKrivina own;
     if (!road.GetPrecniSklonKrivineRecord(&curve, own)) return 0;
     const double middle = (curve.GetStac() + curve.GetEndStac()) / 2;
-    const bool isDrawn =
-        std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
-            return stretch.GetZacetnaStac() < middle && middle < stretch.GetKoncnaStac();
-        });
     Falls built;
-    if (!isDrawn || !road.GetPrecniSkloniAtStac(middle, &built.left, &built.right)) return own.slope;
+    if (!IsTypedAt(road, middle) || !road.GetPrecniSkloniAtStac(middle, &built.left, &built.right))
+        return own.slope;
     return curve.GetSmer() == c_Arc2d::CounterClockwise ? built.left : -built.right;
 }
 

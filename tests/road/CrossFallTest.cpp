@@ -970,9 +970,18 @@ TEST(CrossFall, TellsWhereAnEdgeJumpsAtACurveWithoutTransitions) {
 
 // Half of the run would lie before the road: 1.75 % of 3.5 m.
 TEST(CrossFall, TellsWhereARoadBeginsWithinTheRunOfItsFirstCurve) {
-    for (const RunPlacement placement : {RunPlacement::Centred, RunPlacement::AtArc}) {
+    const struct {
+        const char* what;
+        bool isTold;
+        RunPlacement placement = RunPlacement::Centred;
+        std::vector<c_Point2d> typed = {};
+    } cases[] = {{"half of the run", true},
+                 {"none of it", false, RunPlacement::AtArc},
+                 {"a cross-fall is typed there", false, RunPlacement::Centred, {{0, -2}, {10, 6}}}};
+    for (const auto& [what, isTold, placement, typed] : cases) {
         TestRoad site;
         site.Road().GetOs().InsertKrivinaLokPreh(nullptr, BendBehind100(150), TransitionType::Clothoid, 0, 0);
+        if (!typed.empty()) site.Road().ChangePrSkloniOdseki()->AddOdsek(Drawn(typed));
         site.GradeLine({{0, 100}, {150, 100}});
         site.Sections(50);
         c_RuRdPrecniSklonKrivina record = TypedCrossFall(6);
@@ -982,8 +991,8 @@ TEST(CrossFall, TellsWhereARoadBeginsWithinTheRunOfItsFirstCurve) {
         EXPECT_EQ(
             site.HasPrinted("lies beyond it: 1, the first is T1 at 0+000.000, where an edge of the road "
                             "lies 0.06 m higher or lower"),
-            placement == RunPlacement::Centred)
-            << site.Output();
+            isTold)
+            << what << site.Output();
     }
 }
 
