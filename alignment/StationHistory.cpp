@@ -88,6 +88,15 @@ bool IsLedOn(const AxisCourse& before, const AxisCourse& now, bool isLast) {
            !EndOf(now, isLast).apex.IsEqual(EndOf(before, isLast).apex);
 }
 
+// Whether the road comes nearer to its former length when it is led on from an end that was laid anew: that
+// was only on the way to the end, then.
+bool IsStillBeingLaid(const AxisCourse& former, const AxisCourse& before, const AxisCourse& now) {
+    const auto missing = [&](const AxisCourse& road) {
+        return std::abs(road.GetLength() - former.GetLength());
+    };
+    return missing(now) < missing(before);
+}
+
 // What was typed for an end goes along with that. Once the road is led on from there, it is a place like all
 // others, where the end then was.
 KnownPlace PlaceOnceLedOn(const auto& steps, const KnownPlace& typed, const auto& locate) {
@@ -99,6 +108,7 @@ KnownPlace PlaceOnceLedOn(const auto& steps, const KnownPlace& typed, const auto
         const bool isLast = place.stac > on->course->GetLength() / 2;
         const CourseElement &end = EndOf(*on->course, isLast), &moved = EndOf(before, isLast);
         if (end.apex.IsEqual(moved.apex) || !IsLedOn(before, road, isLast)) continue;
+        if (end.id != moved.id && IsStillBeingLaid(*on->course, before, road)) continue;
         const double stac = locate(place, *steps[i - 1]);
         if (!before.GetDirectionOfEnd(stac)) continue;
         on = steps[i - 1];

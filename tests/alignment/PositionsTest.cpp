@@ -162,6 +162,9 @@ TEST_F(Position, OnAnEndThatWasMovedAsideStaysThereWhenTheRoadIsLedOn) {
         const double length = axis.GetEndStac();
         LayAxis(axis, {{1100, 1200}});
         EXPECT_NEAR(end.GetStac(), length, 1e-6);
+        for (const int index : {3, 2}) axis.RemoveKrivinaAt(index);
+        LayAxis(axis, {{1080, 700}, {1080, 1000}});
+        EXPECT_NEAR(end.GetStac(), axis.GetEndStac(), 1e-6) << "on the way to the end";
         axis.RemoveKrivinaAt(3);
         MoveApex(2, {1000, 1000});
     }
