@@ -46,6 +46,28 @@ std::vector<Placed> FindBodies(const c_RuMnPrProfilDef& section) {
     return bodies;
 }
 
+bool IsBeside(const Placed& body, const Placed& strip) {
+    const double overlap = std::min(body.box.maxPoint().x, strip.box.maxPoint().x) -
+                           std::max(body.box.minPoint().x, strip.box.minPoint().x);
+    return overlap <= 2 * LeastChange;  // by which both boxes have grown
+}
+
+// From the carriageway's surface down to the underside of the lowest layer.
+bool ReachesIntoAsphalt(const c_RuMnPrProfil& section, const Placed& body, const c_RuMnPrElement& surface) {
+    for (const CarriagewayTypes& types : Type::Carriageways) {
+        const c_RuMnPrElement* const underside =
+            IsOneOf(surface, {types.surface.left})
+                ? section.FindElementByName(types.asphaltUndersides.back().left)
+                : nullptr;
+        if (!underside || !underside->IsCalculated()) continue;
+        AcGePoint2dArray asphalt = PlacesOf(surface);
+        const AcGePoint2dArray below = PlacesOf(*underside);
+        asphalt.insert(asphalt.end(), below.rbegin(), below.rend());
+        return ClearanceBetween(body.outline, asphalt) < -LeastChange;
+    }
+    return false;
+}
+
 // Their outlines run there and back.
 std::vector<Placed> PlaceStrips(const c_RuMnPrProfil& section) {
     std::vector<Placed> placed;
@@ -114,18 +136,30 @@ SectionProblem BodiesInTime::Relation::Follow(double now) {
 std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& section, Section& known) {
     const double stac = section.GetPosition().GetStac();
     const std::vector<Placed> bodies = FindBodies(section);
-    Section now{known.revision, {}, {}};
+    Section now{known.revision, {}, {}, {}};
     std::vector<SectionProblemRange> found;
     std::set<std::int32_t> onCarriageway;  // as it was drawn
+    // By a carriageway that was beside the body.
+    const auto isReached = [&](const Placed& body, const Placed& strip, const Pair& types) {
+        if (!strip.IsCarriageway()) return false;
+        const bool isBeside = IsBeside(body, strip);
+        if (isBeside) now.beside.insert(types);
+        return !isBeside && known.beside.contains(types) &&
+               ReachesIntoAsphalt(section.GetProfil(), body, *strip.element);
+    };
     const auto compare = [&](const Placed& body, const Placed& neighbour, double clearance) {
-        const std::pair types(std::min(body.Type(), neighbour.Type()),
-                              std::max(body.Type(), neighbour.Type()));
+        const Pair types(std::min(body.Type(), neighbour.Type()), std::max(body.Type(), neighbour.Type()));
         const auto before = known.pairs.find(types);
         const bool isNew = !known.feet.contains(body.Type()) ||
                            (!neighbour.isStrip && !known.feet.contains(neighbour.Type()));
         Relation relation =
             before == known.pairs.end() ? Relation{isNew ? clearance : INFINITY} : before->second;
-        if (neighbour.isStrip && relation.clearance > Touching) return;  // the road may well come closer
+        if (neighbour.isStrip && relation.clearance > Touching) {  // the road may well come closer
+            if (isReached(body, neighbour, types))
+                found.push_back(
+                    {SectionProblem::ReachesIntoNeighbour, stac, stac, body.Name(), neighbour.Name()});
+            return;
+        }
         // Between the carriageway, on which it still lies, and the shoulder there may be a sidewalk now.
         if (neighbour.isStrip && !neighbour.IsCarriageway() && clearance > 0 &&
             onCarriageway.contains(body.Type())) {
@@ -207,9 +241,11 @@ void BodiesInTime::TakeAnew(const c_RuMnPrProfilDef& section, const c_RuMnPrElem
     const auto known = m_sections.find(section.GetId());
     if (known == m_sections.end()) return;
     known->second.feet.erase(type.number);
-    std::erase_if(known->second.pairs, [&](const auto& pair) {
-        return pair.first.first == type.number || pair.first.second == type.number;
-    });
+    const auto isOfType = [&](const Pair& pair) {
+        return pair.first == type.number || pair.second == type.number;
+    };
+    std::erase_if(known->second.pairs, [&](const auto& pair) { return isOfType(pair.first); });
+    std::erase_if(known->second.beside, isOfType);
 }
 
 void PrintChangedBodies(c_RuRdRoadObject& road) {

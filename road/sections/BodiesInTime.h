@@ -5,6 +5,7 @@
 #include "xsection/elements/ElementTypeId.h"
 
 #include <map>
+#include <set>
 #include <utility>
 
 // What BodiesAlongRoad is between the sections, this is between an edit and the one before: a net under the
@@ -33,11 +34,13 @@ private:
     struct Foot {
         bool wasInGround = false, isTold = false;
     };
+    using Pair = std::pair<std::int32_t, std::int32_t>;
     // By the types' numbers. Pairs that were drawn apart, and still are, have no relation.
     struct Section {
         std::uint64_t revision = 0;
         std::map<std::int32_t, Foot> feet;
-        std::map<std::pair<std::int32_t, std::int32_t>, Relation> pairs;
+        std::map<Pair, Relation> pairs;
+        std::set<Pair> beside;  // a body and a strip that ends before that
     };
 
     static std::vector<SectionProblemRange> Follow(const c_RuMnPrProfilDef& section, Section& known);

@@ -193,16 +193,21 @@ TEST_F(ChangingBodies, AreNamedOnceWhereAnEditPartsThemOrPutsOneIntoTheOther) {
     EXPECT_EQ(findChanges(), Ranges()) << "another one was drawn";
 }
 
-// The kerb is built on the edge, and the block only stands there.
+// The kerb is built on the edge, and the block only stands there. The others are buried in the left sidewalk.
 TEST_F(ChangingBodies, AreNamedWhereTheRoadGetsWiderWithoutThem) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
     Draw("KERB", {{{0, 0.1}, m_edge}, {{0.2, 0}}, {{0, -0.3}}, {{-0.2, 0}}});
-    Draw("BLOCK",
-         {{{-3.5, 0.3}, c_RuMnPrPointReference{TypeOf("OS1"), 1}}, {{-0.2, 0}}, {{0, -0.9}}, {{0.2, 0}}});
+    Draw("BLOCK", {{{-3.5, 0.3}, axis}, {{-0.2, 0}}, {{0, -0.9}}, {{0.2, 0}}});
+    Draw("FOOTING", {{{-3.8, -0.05}, axis}, {{-0.4, 0}}, {{0, -0.9}}, {{0.4, 0}}}, 100);
+    Draw("DUCT", {{{-3.8, -1.2}, axis}, {{-0.4, 0}}, {{0, -0.3}}, {{0.4, 0}}}, 100);
     EXPECT_EQ(ChangesInTime(), Ranges());
-    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 3.75);
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
     EXPECT_EQ(ChangesInTime(),
               (Ranges{{SectionProblem::ReachesIntoNeighbour, 0, 540, "BLOCK", "Asphalt surface"},
-                      {SectionProblem::HasLeftNeighbour, 0, 540, "BLOCK", "Sidewalk left"}}));
+                      {SectionProblem::HasLeftNeighbour, 0, 540, "BLOCK", "Sidewalk left"},
+                      {SectionProblem::ReachesIntoNeighbour, 100, 100, "FOOTING", "Asphalt surface"}}));
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4.5);
+    EXPECT_EQ(ChangesInTime(), Ranges()) << "once";
 }
 
 // A kerb then lies between it and the shoulder, which it touched before.
