@@ -30,7 +30,7 @@ using Place = BodiesAlongRoad::Place;
 using Kind = BodiesAlongRoad::Kind;
 
 bool IsOfRoad(Kind kind) {
-    return kind == Kind::Formation || kind == Kind::Slope;
+    return kind == Kind::Formation || kind == Kind::Slope || kind == Kind::Strip;
 }
 
 enum class ChangeText { ThicknessAndUsual = 51197, HeightAndUsual = 51164 };
@@ -368,6 +368,27 @@ void AddLeavingSlope(const Body& body, const Body& slope, Station source,
     });
 }
 
+// Where a strip of the road, as a sidewalk, doesn't end at the body, as it does in the source: it's wider or
+// higher there, and the body keeps its place over the axis.
+void AddLeavingStrip(const Body& body, const Body& strip, Station source,
+                     std::vector<SectionProblemRange>& ranges) {
+    const auto drawn = source ? body.places.find(*source) : body.places.end();
+    const auto beside = source ? strip.places.find(*source) : strip.places.end();
+    if (drawn == body.places.end() || beside == strip.places.end()) return;
+    for (const bool isLast : {false, true}) {
+        const auto gapBetween = [isLast](const Place& place, const Place& there) {
+            return std::optional(
+                DistanceTo(place.outline, isLast ? there.outline.back() : there.outline.front()));
+        };
+        std::set<double> parted;
+        if (*gapBetween(drawn->second, beside->second) <= Touching)
+            FindParted(body, strip, source, gapBetween, parted);
+        ForEachStretch(body, parted, [&](double from, double to) {
+            AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, strip.name});
+        });
+    }
+}
+
 }  // namespace
 
 BodiesAlongRoad::BodiesAlongRoad(const c_RuMnPrProfilDef* source, c_RuMnPrElemTipIdArray copied)
@@ -413,6 +434,9 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
                 Add(Kind::Formation, *line, stac, {PlacesOf(*line), {}, nullptr});
     for (const c_RuMnPrElement* const slope : FindSlopes(profile))
         Add(Kind::Slope, *slope, stac, {PlacesOf(*slope), {}, nullptr});
+    if (!m_copied.empty())
+        for (const c_RuMnPrElement* const strip : FindStrips(profile))
+            Add(Kind::Strip, *strip, stac, {PlacesOf(*strip), {}, nullptr});
 }
 
 std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {
@@ -428,6 +452,8 @@ std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<Sectio
                 continue;
             if (neighbour.kind == Kind::Slope)
                 AddLeavingSlope(body, neighbour, m_source, named);
+            else if (neighbour.kind == Kind::Strip)
+                AddLeavingStrip(body, neighbour, m_source, named);
             else if (neighbour.kind != Kind::Area)
                 AddParted(body, neighbour, isCopied(body) && isCopied(neighbour) ? m_source : std::nullopt,
                           named);

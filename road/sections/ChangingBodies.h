@@ -30,8 +30,9 @@ public:
     // otherwise to the road, but for those that are named there already.
     std::vector<SectionProblemRange> FindChanges(std::vector<SectionProblemRange> named = {}) const;
 
-    // The user's layers lie under a formation, or the asphalt, and his riprap on a slope.
-    enum class Kind { ClosedLine, Area, Formation, Slope };
+    // The user's layers lie under a formation, or the asphalt, his riprap on a slope, and a block may stand
+    // at the end of a strip, as of a sidewalk.
+    enum class Kind { ClosedLine, Area, Formation, Slope, Strip };
     // Of its top, over the road's surface or the rail beside it.
     struct Level {
         double height;

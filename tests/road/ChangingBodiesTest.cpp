@@ -141,6 +141,20 @@ TEST_F(ChangingBodies, AreNamedWhereTheRoadHasAnotherHeightOverOrUnderThem) {
                                                            "-0.92 m in places, -1.29 m elsewhere"}}));
 }
 
+// The lane's edge lies 0.09 m over the axis where they are drawn, and up to 0.14 m under it in the bend.
+TEST_F(ChangingBodies, AreNamedWhereTheyWereCopiedFromTheRoadsEdgeAndDontMeetThat) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    Draw("KERB", {{{3.5, 0.2}, axis}, {{0.2, 0}}, {{0, -0.25}}, {{-0.2, 0}}});
+    Draw("KERB ON THE EDGE", {{{0, 0.1}, m_edge}, {{0.2, 0}}, {{0, -0.25}}, {{-0.2, 0}}});
+    Draw("HIGHER THAN THAT", {{{3.5, 0.5}, axis}, {{0.2, 0}}, {{0, -1}}, {{-0.2, 0}}});
+    Road().RecalcPrecniAll();
+    BodiesAlongRoad copied(&SectionAt(100),
+                           {TypeOf("KERB"), TypeOf("KERB ON THE EDGE"), TypeOf("HIGHER THAN THAT")});
+    for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
+    EXPECT_EQ(copied.FindChanges(),
+              (Ranges{{SectionProblem::LeavesNeighbour, 220, 340, "KERB", "Asphalt surface"}}));
+}
+
 // A copy tells of its bodies, and the road is calculated after it.
 TEST_F(ChangingBodies, AreNamedOnceByACommand) {
     Draw("WEDGE", {{{0, -2}, m_crown}, {{0, -2}, m_edge}, {{0, -0.3}}, {{-3.5, -m_rise}}});
