@@ -480,22 +480,52 @@ TEST_F(PolylineElements, ALayerGetsThickerAndDeeperFromEdgeToEdge) {
     EXPECT_TRUE(SameLine(Wall(), layer(Depth, Depth + Thickness)));
 }
 
+// Also where another line happens to pass one of its lower corners.
 TEST_F(PolylineElements, ALayerOnTheRoadsOwnCornersGetsThickerAsAWhole) {
     const AcGePoint2dArray surface = Points(40, "ASFALT");
+    const AcGePoint2d &left = surface.front(), &right = surface.back(), axis = left + (right - left) * 0.5;
+    const auto under = [](const AcGePoint2d& top, double depth) { return AcGePoint2d(top.x, top.y - depth); };
     const auto layer = [&](double thickness) {
-        const AcGePoint2d &left = surface.front(), &right = surface.back();
         return AcGePoint2dArray{
-            left, right, {right.x, right.y - thickness}, {left.x, left.y - thickness}, left};
+            left, axis, right, under(right, thickness), under(axis, thickness), under(left, thickness), left};
     };
-    MakeWall(layer(0.2));
-    double thickness = 0.2;
-    for (const int lower : {2, 3}) {
-        thickness += 0.1;
+    const auto type = [&](int lower, double thickness) {
         Ask(EditElementPointsCommand, Pick(40, "ZID"),
             Marker(40, "ZID", Element(40, "ZID")->GetPointAt(lower)->GetId()), std::to_string(thickness), "",
             "");
+    };
+    MakeWall({{left.x - 0.05, left.y}, {left.x + 0.05, left.y - 0.4}}, "SKALA");
+    MakeWall(layer(0.2));
+    double thickness = 0.2;
+    for (const int lower : {4, 3, 5}) {
+        type(lower, thickness += 0.1);
         EXPECT_TRUE(SameLine(Wall(), layer(thickness))) << Output();
     }
+    // With a step in its bottom, only the part up to that gets as deep as it is there.
+    const AcGePoint2d amid = left + (right - left) * 0.7;
+    for (const double depth : {0.8, 0.5}) {
+        const AcGePoint2d step = under(amid, depth);
+        Ask(EditElementPointsCommand, Pick(40, "ZID"), "Insert",
+            Marker(40, "ZID", Element(40, "ZID")->GetPointAt(depth == 0.8 ? 4 : 5)->GetId()),
+            At(40, step.x, step.y), "", "");
+    }
+    type(3, 0.8);
+    AcGePoint2dArray stepped = layer(0.5);
+    stepped[3] = under(right, 0.8);
+    stepped.insert(stepped.begin() + 4, {under(amid, 0.8), under(amid, 0.5)});
+    EXPECT_TRUE(SameLine(Wall(), stepped)) << Output();
+}
+
+TEST_F(PolylineElements, RockfillGetsThickerAtTheFootOfItsSlopeAlone) {
+    const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
+    const auto rockfill = [&](double atTop, double atFoot) {
+        const AcGePoint2d &top = slope.front(), &foot = slope.back();
+        return AcGePoint2dArray{top, foot, {foot.x, foot.y - atFoot}, {top.x, top.y - atTop}, top};
+    };
+    MakeWall(rockfill(0.4, 0.4));
+    Ask(EditElementPointsCommand, Pick(40, "ZID"),
+        Marker(40, "ZID", Element(40, "ZID")->GetPointAt(2)->GetId()), "0.8", "", "");
+    EXPECT_TRUE(SameLine(Wall(), rockfill(0.4, 0.8))) << Output();
 }
 
 // What is inserted goes with the road too. Though it's deeper than all else, the other corners of the bottom

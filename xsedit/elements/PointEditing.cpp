@@ -12,6 +12,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/BoxCorners.h"
+#include "xsedit/points/DepthUnderPoints.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/RoadLayers.h"
 #include "xsedit/points/SlopeCovers.h"
@@ -299,34 +300,6 @@ int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner
                : -1;
 }
 
-// A corner at some distance from one that was put on a point of the section. Null for any other.
-const c_RuMnPrElemPointVector* AsHeldStep(const c_RuMnPrElement& element, int corner) {
-    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
-    const int base = step ? IndexOf(element, step->basePoint) : -1;
-    return base >= 0 && IsPutOnPointOfOther(element, base) ? step : nullptr;
-}
-
-// A slab or a layer that hangs on several points of the section, and was as deep under all, stays so where
-// the user types another depth under one.
-void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElemPointVector& former) {
-    const auto wayOf = [](const c_RuMnPrElemPointVector& step) {
-        return step.direction.vector.normal() * step.value;
-    };
-    const c_RuMnPrElemPointVector* const now = AsHeldStep(element, edited);
-    if (!now || now->distanceMode != former.distanceMode ||
-        std::abs(wayOf(former).normal().cross(wayOf(*now))) > SamePlace)
-        return;
-    for (int i = 0; i < element.GetPointCount(); ++i) {
-        const c_RuMnPrElemPointVector* const other = AsHeldStep(element, i);
-        if (i == edited || !other || other->distanceMode != former.distanceMode ||
-            (wayOf(*other) - wayOf(former)).length() > SamePlace)
-            continue;
-        auto alike = std::make_unique<c_RuMnPrElemPointVector>(*now);
-        alike->basePoint = other->basePoint;
-        element.ReplacePoint(element.GetPointReferenceAt(i), std::move(alike));
-    }
-}
-
 // On what a point is built aside and in height.
 struct Bases {
     std::optional<BasePoint> aside, height;
@@ -598,9 +571,7 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
     const int edited = FindEditedCorner(element, before);
     if (edited < 0 || !profile || !IsOfUser(*profile, element.GetElemTipId())) return;
-    if (const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(
-            before.FindPointById(element.GetPointAt(edited)->GetId())))
-        StayAsDeepUnderAll(element, edited, *step);
+    StayAsDeepUnderAll(element, edited, *before.FindPointById(element.GetPointAt(edited)->GetId()));
     const c_RuMnPrElemPointVector* const now = SideTo(element, edited);
     if (!now) return;
     const c_RuMnPrElemPoint& former = *before.FindPointById(now->GetId());
