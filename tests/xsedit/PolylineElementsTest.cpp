@@ -516,6 +516,22 @@ TEST_F(PolylineElements, ALayerOnTheRoadsOwnCornersGetsThickerAsAWhole) {
     EXPECT_TRUE(SameLine(Wall(), stepped)) << Output();
 }
 
+// From whichever corner it was drawn, where the embankment gets higher, and so wider.
+TEST_F(PolylineElements, AnExchangeUpToTheToeGoesWithThatAtItsOuterEndAlone) {
+    const auto exchange = [&](int first) {
+        const AcGePoint2d toe = Points(40, "BREZINA_NASIP_DESNO").back();
+        AcGePoint2dArray corners{{1, 100}, toe, {toe.x, toe.y - 0.6}, {1, 99.4}};
+        std::ranges::rotate(corners, corners.begin() + first);
+        corners.push_back(corners.front());
+        return corners;
+    };
+    const char* const names[] = {"EXCHANGE 1", "EXCHANGE 2", "EXCHANGE 3", "EXCHANGE 4"};
+    for (int first = 0; first < 4; ++first) MakeWall(exchange(first), names[first]);
+    RaiseGradeLine(104);
+    for (int first = 0; first < 4; ++first)
+        EXPECT_TRUE(SameLine(Points(40, names[first]), exchange(first))) << first;
+}
+
 TEST_F(PolylineElements, RockfillGetsThickerAtTheFootOfItsSlopeAlone) {
     const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
     const auto rockfill = [&](double atTop, double atFoot) {

@@ -425,21 +425,27 @@ public:
             (isFoot ? m_feet : m_others).push_back(i);
             if (isFoot) ends.push_back(outline[i]);
         }
-        m_mayLieThere =
-            !ends.empty() && WidthOf(ends) >= LeastAlongGround - SamePlace &&
-            std::ranges::none_of(m_feet, [&](int i) {
-                return GoesAsideWithRoad(i) || (IsPutOnPointOfOther(m_element, i) && !FindBeside(i));
-            });
+        m_toe = FindToe();
+        m_mayLieThere = !ends.empty() && WidthOf(ends) >= LeastAlongGround - SamePlace &&
+                        std::ranges::none_of(m_feet, [&](int i) {
+                            return i != m_toe && (GoesAsideWithRoad(i) ||
+                                                  (IsPutOnPointOfOther(m_element, i) && !FindBeside(i)));
+                        });
     }
 
-    // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket.
-    bool IsInGround() const { return IsFree() && CountInAir() == 0; }
+    // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket. A layer in the ground
+    // may end at the toe of the embankment over it.
+    bool IsInGround() const {
+        return IsFree() && CountInAir() == 0 &&
+               (m_toe < 0 || (IsLayer() && IsFlat(PlacesOfOthers(), m_ground)));
+    }
     bool IsBlanket() const {
-        return IsFree() && AreOthersInAir() && IsLayer() && !IsThickOnGround(PlacesOfOthers(), m_ground);
+        return IsFree() && m_toe < 0 && AreOthersInAir() && IsLayer() &&
+               !IsThickOnGround(PlacesOfOthers(), m_ground);
     }
     // Whether it comes down from the road, on which all its other corners are put.
     bool IsFill() const {
-        return m_mayLieThere && AreOthersInAir() && std::ranges::none_of(m_others, [&](int i) {
+        return m_mayLieThere && m_toe < 0 && AreOthersInAir() && std::ranges::none_of(m_others, [&](int i) {
                    const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
                    return AsPutFreely(&corner) || std::ranges::any_of(m_feet, [&](int foot) {
                               return corner.IsBasedOn(m_element.GetPointReferenceAt(foot));
@@ -447,10 +453,11 @@ public:
                });
     }
 
-    // With what was put on the body beside, over or under its corners there.
+    // With what was put on the body beside, over or under its corners there. What ends at a toe has both
+    // ends.
     void StayOnGround() {
         for (const int i : m_others)
-            if (FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
+            if (m_toe >= 0 || FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
         PutUpright();
     }
     // And the others keep their place beside the lowest of them, where an exchange with a level bottom is
@@ -484,6 +491,20 @@ private:
         const c_RuMnPrPointReference& base = met ? met->basePoint : step->basePoint;
         return !IsAxisPoint(m_profile, base) && base.elementType != m_element.GetElemTipId() &&
                !FindBeside(corner);
+    }
+    // The end that was put on the foot of an embankment's slope, and under that, not beside it. -1 for none.
+    int FindToe() const {
+        for (const int i : m_feet) {
+            const c_RuMnPrElement* const slope =
+                m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(i)).elementType);
+            if (!slope || !IsSlope(*slope) || IsCutSlope(*slope)) continue;
+            const double inwards =
+                slope->GetFirstPoint()->GetPositionRef().x - slope->GetLastPoint()->GetPositionRef().x;
+            if (std::ranges::all_of(
+                    m_feet, [&](int foot) { return (m_outline[foot].x - m_outline[i].x) * inwards >= 0; }))
+                return i;
+        }
+        return -1;
     }
     std::optional<BasePoint> FindBeside(int corner) const {
         return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
@@ -531,7 +552,8 @@ private:
     // ground may miss it where that falls otherwise.
     void PutUpright() {
         for (const int i : m_feet)
-            Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
+            if (i != m_toe)
+                Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
     }
     void Put(int corner, std::unique_ptr<c_RuMnPrElemPoint> point) {
         m_element.ReplacePoint(m_element.GetPointReferenceAt(corner), std::move(point));
@@ -545,6 +567,7 @@ private:
     const BasePoint& m_axis;
     const int m_count;                  // of the corners, each once
     std::vector<int> m_feet, m_others;  // the ends of its sides on the ground, and all else
+    int m_toe = -1;
     bool m_mayLieThere = false;         // with a wide side, which no point of the road holds
 };
 
