@@ -281,6 +281,27 @@ TEST_F(PolylineElements, ALayerInTheRoadStaysAsDeepAndAsThickFromWhicheverCorner
     });
 }
 
+TEST_F(PolylineElements, ALayerFromBehindTheCrownToAnEdgeGetsWiderWithThatAndStaysAtTheCrown) {
+    const auto layer = [&] {
+        const AcGePoint2dArray surface = Points(40, "ASFALT");
+        const double edge = surface.back().x;
+        AcGePoint2dArray corners;
+        for (const auto& [x, depth] : {std::pair(-2.0, 0.3),
+                                       {0.0, 0.3},
+                                       {edge, 0.3},
+                                       {edge, 0.5},
+                                       {0.0, 0.5},
+                                       {-2.0, 0.5},
+                                       {-2.0, 0.3}})
+            corners.emplace_back(x, -*HeightOverPath(surface, {x, 0}) - depth);
+        return corners;
+    };
+    MakeWall(layer());
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 5);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), layer()));
+}
+
 TEST_F(PolylineElements, TheLowerPartOfTheBaseCourseReachesItsUndersideAlsoWhereTheRoadFallsOtherwise) {
     const auto layer = [&] {
         const auto cornerOn = [&](const char* line, double x, double depth) {

@@ -353,14 +353,23 @@ private:
 
     // With which a corner goes aside. What covers the carriageway gets wider with that, and so does what ends
     // at two points of it. All else keeps its width, and its distance from the one at which it ends, or else
-    // from the one next to the axis.
+    // from the one next to the axis. But a corner at the axis, as of the crown, stays there, and so does what
+    // lies behind it.
     BasePoint FindBase(int corner) const {
         const BasePoint left = FindBaseAt(m_left), right = FindBaseAt(m_right);
         const bool endsLeft = EndsAt(m_left, left), endsRight = EndsAt(m_right, right);
-        if (ReachesAcross() || (endsLeft && endsRight)) return FindBaseAt(m_outline[corner].x);
-        return endsLeft    ? left
-               : endsRight ? right
-                           : FindBaseAt(std::clamp(m_axis.position.x, m_left, m_right));
+        const double x = m_outline[corner].x, axis = m_axis.position.x;
+        if (ReachesAcross() || (endsLeft && endsRight)) return FindBaseAt(x);
+        if (!endsLeft && !endsRight) return FindBaseAt(std::clamp(axis, m_left, m_right));
+        const bool isBehindAxis = endsLeft ? x > axis - AtEnd : x < axis + AtEnd;
+        return isBehindAxis && HasCornerAmidAtAxis() ? FindBaseAt(axis) : endsLeft ? left : right;
+    }
+    bool HasCornerAmidAtAxis() const {
+        const double axis = m_axis.position.x;
+        return m_left + AtEnd < axis && axis < m_right - AtEnd &&
+               std::ranges::any_of(m_outline, [&](const AcGePoint2d& corner) {
+                   return std::abs(corner.x - axis) <= SamePlace;
+               });
     }
     bool EndsAt(double end, const BasePoint& base) const {
         return end < LeftEdge() || end > RightEdge() || std::abs(end - base.position.x) <= AtEnd;
