@@ -516,6 +516,32 @@ TEST(Quantities, TheFillBehindAWallCountsWhicheverEndLiesFartherOut) {
     EXPECT_DOUBLE_EQ(AreaOf(area), 5);
 }
 
+// Its ends have changed places there, which doesn't show while the pit is hardly wider than the wall.
+TEST(Quantities, FillOfAnOlderFileThatIsntSeenYetCountsOnceTheRoadLiesOtherwise) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {0, 0}, {20, 10}});
+    auto& drawn = section.Line<c_RuMnPrPovrsina>("FILL", {{8, 4}, {4, 0}, {4, 5}, {10, 5}});
+    ASSERT_TRUE(drawn.CanCloseWithTerrain(section.profile));
+    drawn.SetCloseWithTerrain(true);
+    std::string record = RecordOf(drawn);
+    constexpr std::size_t SideAt = 4, CornerSize = 12;
+    record[0] = 3;  // the version that didn't know where the corners lay
+    record.erase(SideAt + 1, 4 + 4 * CornerSize);
+    auto read = std::make_unique<c_RuMnPrPovrsina>();
+    RecordReader in(record);
+    ASSERT_TRUE(read->Load(in) && in.Remaining() == 0);
+
+    c_RuMnPrPovrsina& area = *read;
+    section.Elements().RemoveElement(section.Type("FILL"));
+    section.Elements().AddElement(std::move(read));
+    for (const auto& [height, counted] : {std::pair(2.05, -1.0), {3, 5}}) {
+        area.GetPointAt(2)->SetPosition(4, height);
+        area.GetLastPoint()->SetPosition(2 * height, height);
+        section.Calculate(true);
+        EXPECT_DOUBLE_EQ(AreaOf(area), counted) << height;
+    }
+}
+
 // A ditch whose line is drawn outwards on both sides of the road.
 TEST(Quantities, AnExcavationCountsOnTheOtherSideOfTheRoadToo) {
     SketchedSection section;

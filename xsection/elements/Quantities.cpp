@@ -44,6 +44,10 @@ std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const Ac
     return PartsBetween(line, ground, runsRightwards);
 }
 
+bool LacksPartsOn(GroundSide side, const std::vector<GroundPart>& parts) {
+    return std::ranges::count(parts, side, &GroundPart::side) == 0;
+}
+
 // Whether the line leads out beyond both ends and back, as around the fill behind a wall.
 bool TurnsBack(const AcGePoint2dArray& line) {
     constexpr double Overhang = 0.15;  // metres, as of a coping at the foot of a bank
@@ -226,6 +230,8 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
         if (isOfOlderFile) NoteCourse();
         const std::vector<GroundPart> parts = PartsBesideGround(line, *ground, RunsRightwards());
         if (isOfOlderFile && !wasLed && TurnsBack(line)) TakeSideWithParts(parts);
+        // Its ends may only show that they have changed places once the road lies otherwise.
+        if (isOfOlderFile && LacksPartsOn(m_side, parts)) m_drawn.clear();
         KeepToOneSide(parts);
     }
     return changed;
@@ -269,8 +275,7 @@ bool c_RuMnPrPovrsina::RunsRightwards() const {
 // The line's ends have changed places since it was drawn where it has nothing on its side.
 void c_RuMnPrPovrsina::TakeSideWithParts(const std::vector<GroundPart>& parts) {
     const GroundSide atEnds = SideAtEnds(parts);
-    const bool hasNone = std::ranges::count(parts, m_side, &GroundPart::side) == 0;
-    if (hasNone && atEnds != GroundSide::Unknown) m_side = atEnds;
+    if (LacksPartsOn(m_side, parts) && atEnds != GroundSide::Unknown) m_side = atEnds;
 }
 
 void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts) {
