@@ -324,35 +324,44 @@ TEST(ElementCommands, RiprapAtTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsSho
     }
 }
 
-// A wall keeps its level top at a steeper slope, a footing its bottom, and a slender berm its height.
-TEST(ElementCommands, WhatElseStandsAtTheFootOfASlopeKeepsItsShape) {
+// At a steeper slope of 1:1.5, a wall keeps its level top, a footing its bottom, and a berm its height and
+// its outer slope of 1:2, also on ground that falls. All reach up to the slope. A berm that is higher than
+// the embankment would stand over the road.
+TEST(ElementCommands, WhatElseStandsAtTheFootOfASlopeKeepsItsShapeAndMeetsTheSlope) {
+    const AcGePoint2dArray berm{{-2, 1}, {0, 0}, {4, 0}, {2, 1}};
     const struct {
-        AcGePoint2dArray drawn, expected;  // places as from the slope's foot
+        AcGePoint2dArray drawn;
+        double ground, fall;
+        AcGePoint2dArray expected;  // places as from the slope's foot
     } cases[] = {
-        {{{-1, 0.5}, {0, 0}, {0, 1.5}, {-1, 1.5}}, {{-1, 2 / 3.0}, {0, 0}, {0, 1.5}, {-1, 1.5}}},
-        {{{-1, 0.5}, {0, 0}, {0, -0.8}, {-1, -0.8}}, {{-1, 0.5}, {0, 0}, {0, -0.8}, {-1, -0.8}}},
-        {{{-2, 1}, {0, 0}, {0.3, 0}, {-1.7, 1}}, {{-2, 1}, {0, 0}, {0.3, 0}, {-1.7, 1}}},
+        {{{-1, 0.5}, {0, 0}, {0, 1.5}, {-1, 1.5}}, 98, 0, {{-1, 2 / 3.0}, {0, 0}, {0, 1.5}, {-1, 1.5}}},
+        {{{-1, 0.5}, {0, 0}, {0, -0.8}, {-1, -0.8}}, 98, 0, {{-1, 2 / 3.0}, {0, 0}, {0, -0.8}, {-1, -0.8}}},
+        {berm, 98, 0.1, {{-1.5, 1}, {0, 0}, {5, -0.5}, {2, 1}}},
+        {berm, 101.5, 0, {}},
     };
-    for (const auto& [drawn, expected] : cases) {
-        SCOPED_TRACE(drawn.back().y);
+    for (const auto& [drawn, ground, fall, expected] : cases) {
+        SCOPED_TRACE(testing::Message() << drawn[2].y << " on " << ground);
         Site site;
         using enum ParameterFolder;
         site.SetConstant({ParameterFolder::Road, Right, DrainageMode}, Parameter::HasSidewalk, 0);
+        const auto layGround = [&](double height, double fallToRight) {
+            site.SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, height + 20 * fallToRight}),
+                                                 SurveyPoint({40, -20, height - 20 * fallToRight})});
+            site.Road().RecalcPrecniAll();
+            site.Redraw();
+        };
         const auto atFoot = [&](AcGePoint2dArray places) {
             const AcGePoint2d foot = site.Points(40, "BREZINA_NASIP_DESNO").back();
             for (AcGePoint2d& place : places) place = foot + (place - AcGePoint2d());
-            places.push_back(places.front());
+            if (!places.empty()) places.push_back(places.front());
             return places;
         };
-        site.SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 98}), SurveyPoint({40, -20, 98})});
-        site.Road().RecalcPrecniAll();
-        site.Redraw();
+        layGround(98, 0);
         site.AnswerColour(1);
         site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(atFoot(drawn)),
                  "NASUTJE", "");
         site.SetConstant({ParameterFolder::Road, Right, Slopes}, Parameter::FillSlope, SlopeRatio{2, 3});
-        site.Road().RecalcPrecniAll();
-        site.Redraw();
+        layGround(ground, fall);
         EXPECT_TRUE(SameLine(site.Points(40, "NASUTJE"), atFoot(expected)));
     }
 }

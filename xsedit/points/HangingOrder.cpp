@@ -111,21 +111,50 @@ std::optional<int> FindCornerToHangOn(const c_RuMnPrProfil& profile, std::span<c
     });
 }
 
+// That whose end carries the body, and which this meets amid it as a berm's top does: from the corner after
+// that, which stands free. Null for none.
+const c_RuMnPrElement* FindSlopeMetByTop(const c_RuMnPrProfil& profile,
+                                         std::span<const AcGePoint2d> corners) {
+    const c_RuMnPrElement* const slope = FindSlopeUpTo(profile, corners[0], corners[1]);
+    c_RuMnPrElement* met = nullptr;
+    return slope && FirstMeetsAt(*slope, corners[2], corners[1]) &&
+                   !profile.FindOtherElementAtPoint(corners[2], nullptr, met)
+               ? slope
+               : nullptr;
+}
+
+// Lets the top stay as high over the slope's end, and reach up to the slope wherever that is.
+void LetTopMeetSlope(const c_RuMnPrElement& slope, c_RuMnPrElement& element,
+                     std::span<const AcGePoint2d> corners) {
+    const c_RuMnPrPointReference outer = element.GetPointReferenceAt(2);
+    const AcGeVector2d way = corners[1] - corners[2];
+    element.ReplacePoint(outer, BasePoint{element.GetPointReferenceAt(0), corners[0]}.StepTo(corners[2]));
+    element.ReplacePoint(element.GetPointReferenceAt(1), std::make_unique<c_RuMnPrElemPointIntersect>(
+                                                             outer, way.x, way.y, slope.GetElemTipId()));
+}
+
 // The indices of the places in the order in which they are hung. Empty for the order in which they come.
 std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray& places,
                            std::span<const AcGePoint2d> free) {
     if (places.size() < 3 || !(EnclosesBody(places) || IsOpenLining(profile, places))) return {};
     const auto corners = std::span(places).first(places.size() - IsClosed(places));
+    if (corners.size() < 3) return {};
     const auto start = FindCornerToHangOn(profile, corners, free);
     if (!start) return {};
-    const std::vector<int> order = Ring(corners).From(*start);
+    std::vector<int> order = Ring(corners).From(*start);
     std::vector<int> turned = order;
     std::reverse(turned.begin() + 1, turned.end());
-    for (const std::vector<int>& way : {order, turned}) {
+    const auto inOrder = [&](const std::vector<int>& way) {
         AcGePoint2dArray ring;
         for (const int i : way) ring.push_back(corners[i]);
-        if (FindSlopeUnderRiprap(profile, ring)) return way;
-    }
+        return ring;
+    };
+    for (const std::vector<int>& way : {order, turned})
+        if (FindSlopeUnderRiprap(profile, inOrder(way))) return way;
+    if (FindSlopeMetByTop(profile, inOrder(order))) return order;
+    // What else has a corner amid the slope meets that with its last one. A step from the slope's end would
+    // lead it out over the road where the slope is shorter.
+    if (FindSlopeUpTo(profile, corners[order[0]], corners[order[1]])) order = turned;
     return std::ranges::is_sorted(order) ? std::vector<int>() : order;
 }
 
@@ -171,8 +200,14 @@ HungElement HangInOrder(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& 
     for (const int i : order) corners.push_back(places[i]);
     if (IsClosed(places)) corners.push_back(corners.front());
     std::erase(hung.free, corners.front());
+    const AcGePoint2d& last = places[order.back()];
+    if (FindSlopeUpTo(profile, corners.front(), last)) std::erase(hung.free, last);
     AddTiedPoints(profile, *hung.element, corners, hung.free);
-    HoldRiprap(*hung.element, std::span(corners).first(order.size()), profile);
+    const auto ring = std::span(corners).first(order.size());
+    if (FindSlopeUnderRiprap(profile, ring))
+        HoldRiprap(*hung.element, ring, profile);
+    else if (const c_RuMnPrElement* const slope = FindSlopeMetByTop(profile, ring))
+        LetTopMeetSlope(*slope, *hung.element, ring);
     hung.drawn.resize(corners.size(), hung.element->GetLastPoint()->GetId());
     for (std::size_t i = 0; i < order.size(); ++i)
         hung.drawn[order[i]] = hung.element->GetPointAt(static_cast<int>(i))->GetId();

@@ -32,13 +32,17 @@ const c_RuMnPrElement* FindLinedSlope(const c_RuMnPrProfil& profile, const AcGeP
     return nullptr;
 }
 
+const c_RuMnPrElement* FindSlopeUpTo(const c_RuMnPrProfil& profile, const AcGePoint2d& end,
+                                     const AcGePoint2d& amid) {
+    const c_RuMnPrElement* const slope = FindLinedSlope(profile, end, amid);
+    const bool isAmid = slope && AreWithin(slope->GetLastPoint()->GetPositionRef(), end, SamePlace) &&
+                        !IsTiedTo(profile, amid);
+    return isAmid ? slope : nullptr;
+}
+
 const c_RuMnPrElement* FindSlopeUnderRiprap(const c_RuMnPrProfil& profile,
                                             std::span<const AcGePoint2d> corners) {
-    if (!IsThinCover(corners)) return nullptr;
-    const c_RuMnPrElement* const slope = FindLinedSlope(profile, corners[0], corners[1]);
-    const bool isAmid = slope && AreWithin(slope->GetLastPoint()->GetPositionRef(), corners[0], SamePlace) &&
-                        !IsTiedTo(profile, corners[1]);
-    return isAmid ? slope : nullptr;
+    return IsThinCover(corners) ? FindSlopeUpTo(profile, corners[0], corners[1]) : nullptr;
 }
 
 void HoldRiprap(c_RuMnPrElement& element, std::span<const AcGePoint2d> corners,

@@ -11,6 +11,10 @@
 const c_RuMnPrElement* FindLinedSlope(const c_RuMnPrProfil& profile, const AcGePoint2d& from,
                                       const AcGePoint2d& to);
 
+// That on which a side leads up from the slope's end on the ground to a place amid it. Null for none.
+const c_RuMnPrElement* FindSlopeUpTo(const c_RuMnPrProfil& profile, const AcGePoint2d& end,
+                                     const AcGePoint2d& amid);
+
 // That on which a body lies as riprap does. Its corners follow each other from the slope's end up the slope.
 // Null for any other body, and in any other order.
 const c_RuMnPrElement* FindSlopeUnderRiprap(const c_RuMnPrProfil& profile,
