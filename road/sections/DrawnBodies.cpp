@@ -145,13 +145,13 @@ double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& 
     ForEachSide(body, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
         longest = std::max(longest, from.distanceTo(to));
     });
+    const double longEnough = std::max(LeastLength, longest / 2);
     ForEachSide(body, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
         const AcGeVector2d way = to - from;
-        if (way.length() < std::max(LeastLength, longest / 2) ||
-            std::abs(way.y) > SteepestSlope * std::abs(way.x))
-            return;
-        nearest = std::min(nearest, std::max({DistanceTo(thereAndBack, from), DistanceTo(thereAndBack, to),
-                                              DistanceTo(thereAndBack, from + way * 0.5)}));
+        if (way.length() < longEnough / 2 || std::abs(way.y) > SteepestSlope * std::abs(way.x)) return;
+        const double distance = std::max({DistanceTo(thereAndBack, from), DistanceTo(thereAndBack, to),
+                                          DistanceTo(thereAndBack, from + way * 0.5)});
+        nearest = std::min(nearest, way.length() < longEnough ? std::max(distance, LeastChange) : distance);
     });
     return nearest;
 }

@@ -32,5 +32,6 @@ double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point);
 // The gap between two outlines. Where they overlap, how far the one reaches into the other, as a negative
 // number.
 double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& other);
-// How far off the slope the body's nearest long side has an end. It's 0 for riprap, which lies on that.
+// How far off the slope the body's nearest long side has an end. It's 0 for riprap, which lies on that. A
+// side that is only half as long there gives LeastChange: the body may be one that lay on a longer slope.
 double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& body);
