@@ -1,5 +1,6 @@
 #include "road/sections/BodiesInTime.h"
 
+#include "host/geometry/PolyLine2d.h"
 #include "road/RoadObject.h"
 #include "road/sections/DrawnBodies.h"
 #include "road/sections/RoadDefinition.h"
@@ -14,6 +15,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -26,6 +28,7 @@ struct Placed {
 
     std::int32_t Type() const { return element->GetElemTipId().number; }
     std::string Name() const { return element->GetElemTip()->ShownName(); }
+    AcGePoint2d Middle() const { return box.minPoint() + (box.maxPoint() - box.minPoint()) * 0.5; }
     bool IsCarriageway() const { return isStrip && ::IsCarriageway(element->GetElemTip()->name); }
     bool IsSlope() const { return isStrip && (::IsSlope(*element) || IsBankSlope(*element)); }
 };
@@ -82,6 +85,21 @@ std::vector<Placed> PlaceStrips(const c_RuMnPrProfil& section) {
 
 double Clearance(const Placed& one, const Placed& other) {
     return one.box.isDisjoint(other.box) ? INFINITY : ClearanceBetween(one.outline, other.outline);
+}
+
+bool IsSmaller(const Placed& one, const Placed& other) {
+    const auto sizeOf = [](const Placed& body) {
+        return body.box.minPoint().distanceTo(body.box.maxPoint());
+    };
+    return sizeOf(one) < sizeOf(other);
+}
+
+bool LiesIn(const Placed& body, const AcGePoint2dArray& corners) {
+    c_PolyLine2d ring(body.outline.begin(), body.outline.end());
+    ring.push_back(ring.front());
+    return std::ranges::all_of(corners, [&](const AcGePoint2d& corner) {
+        return ring.IsPointInside(corner) || DistanceTo(body.outline, corner) <= Touching;
+    });
 }
 
 // Of the lowest part of the body, how much isn't in the ground.
@@ -169,6 +187,13 @@ std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& s
         if (const SectionProblem problem = relation.Follow(clearance); problem != SectionProblem::None)
             found.push_back({neighbour.IsSlope() ? SectionProblem::LeavesSlope : problem, stac, stac,
                              body.Name(), neighbour.Name()});
+        if (!neighbour.isStrip && clearance < 0) {
+            const auto& [inner, outer] = std::minmax(body, neighbour, IsSmaller);
+            if (LiesIn(outer, inner.outline))
+                relation.isWithin = true;
+            else if (!LiesIn(outer, {inner.Middle()}) && std::exchange(relation.isWithin, false))
+                found.push_back({SectionProblem::HasComeOut, stac, stac, inner.Name(), outer.Name()});
+        }
         if (neighbour.IsCarriageway() && !relation.isTold) onCarriageway.insert(body.Type());
         if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
     };

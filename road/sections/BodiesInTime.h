@@ -27,6 +27,7 @@ private:
     struct Relation {
         double clearance = 0;  // as drawn
         bool isTold = false;   // that it's otherwise now
+        bool isWithin = false;  // whether one of two bodies lay wholly in the other
 
         // None unless that is new.
         SectionProblem Follow(double now);

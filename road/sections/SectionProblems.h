@@ -52,6 +52,7 @@ enum class SectionProblem {
     // One of the user's own that an edit has left otherwise than it was drawn.
     HasLeftNeighbour = 51240,      // it touched that
     ReachesIntoNeighbour = 51241,  // it lay beside that
+    HasComeOut = 51249,            // of another one, in which it lay
     HangsOverGround = 51242,       // its foot was in the ground
 };
 

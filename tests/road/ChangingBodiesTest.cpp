@@ -207,6 +207,22 @@ TEST_F(ChangingBodies, AreNamedOnceWhereAnEditPartsThemOrPutsOneIntoTheOther) {
     EXPECT_EQ(findChanges(), Ranges()) << "another one was drawn";
 }
 
+// As a duct that stays where it is when its trench gets deeper with all the sand in it.
+TEST_F(ChangingBodies, AreNamedWhereOneMostlyComesOutOfAnotherInWhichItLay) {
+    const auto drawSand = [&](double depth) {
+        Draw("SAND", {{{2, -depth}, m_edge}, {{0.3, 0}}, {{0, -0.3}}, {{-0.3, 0}}});
+    };
+    drawSand(0.5);
+    Draw("DUCT", {{{2.1, -0.6}, m_edge}, {{0.1, 0}}, {{0, -0.1}}, {{-0.1, 0}}});
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    for (const double depth : {0.64, 0.67}) {
+        drawSand(depth);
+        Road().MarkChanged();
+        const SectionProblemRange out{SectionProblem::HasComeOut, 0, 540, "DUCT", "SAND"};
+        EXPECT_EQ(ChangesInTime(), depth > 0.65 ? Ranges{out} : Ranges()) << depth;
+    }
+}
+
 // The kerb is built on the edge, and the block only stands there. The others are buried in the left sidewalk.
 TEST_F(ChangingBodies, AreNamedWhereTheRoadGetsWiderWithoutThem) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};

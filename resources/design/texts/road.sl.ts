@@ -86,6 +86,7 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51197</source><translation>%.3lf m namesto %.3lf m</translation></message>
     <message><source>51240</source><translation>Element %s se %s ne dotika več sosednjega %s. Premaknite ga za njim ali ga tam narišite znova.</translation></message>
     <message><source>51241</source><translation>Element %s %s sega v sosednjega %s, ob katerem je ležal prej. Umaknite ga ali ga tam narišite znova.</translation></message>
+    <message><source>51249</source><translation>Element %s %s leži večinoma zunaj elementa %s, v katerem je ležal prej. Premaknite ga za njim ali ga tam narišite znova.</translation></message>
     <message><source>51242</source><translation>Vznožje elementa %s %s visi nad terenom, prej pa je bilo v njem. Tam ga narišite globlje.</translation></message>
     <message><source>51163</source><translation>Element %s %s ni povsod enako visoko nad cesto ali tirnico ob njem: %s. Kjer je napačen, ga narišite znova.</translation></message>
     <message><source>51164</source><translation>ponekod %+.2lf m, drugje %+.2lf m</translation></message>
