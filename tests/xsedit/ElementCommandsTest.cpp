@@ -830,6 +830,31 @@ TEST(ElementCommands, WhatStandsFreeKeepsItsHeightOverTheGradeLineInEverySection
     expectRaised(1);
 }
 
+// The sewer leads away from the road, and down.
+TEST(ElementCommands, APipeThatIsBegunWhereTheLinesOfASewerCrossFollowsThose) {
+    Site site;
+    LayAxis(*site.Road().AddDodatnaOs("Sewer"), {{0, -6}, {200, -26}});
+    LayGradeLine(*site.Road().AddDodatnaNiveleta("Bed"), {{0, 98}, {200, 96}});
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+    const auto pipe = [](const AcGePoint2d& bed) {
+        return AcGePoint2dArray{bed,
+                                bed + AcGeVector2d{0.2, 0},
+                                bed + AcGeVector2d{0.2, 0.4},
+                                bed + AcGeVector2d{-0.2, 0.4},
+                                bed + AcGeVector2d{-0.2, 0},
+                                bed};
+    };
+    std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "PIPE", "", "_Novatocka"};
+    for (const AcGePoint2d& corner : pipe({10, 97.6})) inputs.push_back(site.At(40, corner.x, corner.y));
+    inputs.push_back("");
+    site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, inputs);
+    site.Ask(CopyElementsCommand, site.Pick(40, "PIPE"), "", site.Pick(60, "ZEMIN"));
+    EXPECT_TRUE(SameLine(site.Points(40, "PIPE"), pipe({10, 97.6}))) << site.Output();
+    EXPECT_TRUE(SameLine(site.Points(60, "PIPE"), pipe({12, 97.4}))) << site.Output();
+}
+
 TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises) {
     Site site;
     site.AnswerColour(1);

@@ -7,7 +7,9 @@
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineElements.h"
 #include "xsection/elements/LineKinds.h"
+#include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
@@ -71,6 +73,25 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
     if (index < 0 || last.reference.elementType != element.GetElemTipId()) return last;
     const int base = FindBaseCorner(profile, element, index, place);
     return {element.GetPointReferenceAt(base), element.GetPointAt(base)->GetPositionRef()};
+}
+
+// For a place where an additional axis and an additional grade line cross, as those of a sewer. Null
+// elsewhere.
+std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnCrossing(const c_RuMnPrProfil& profile,
+                                                        const AcGePoint2d& place) {
+    const SectionedRoute* const route = profile.GetDesignObject();
+    std::vector<c_RuMnPrElemTipId> axes, gradeLines;
+    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
+        const auto* const line = dynamic_cast<const c_RuMnPrElementXline*>(&element);
+        const c_RuMnPrElemTip* const type = line ? line->GetElemTip() : nullptr;
+        if (!route || !type) continue;
+        const AcGeVector2d off = place - line->GetBasePoint().plan();
+        if (std::abs(off.x) <= SamePlace && route->FindDodatnaOs(type->name)) axes.push_back(type->id);
+        if (std::abs(off.y) <= SamePlace && route->FindDodatnaNiveleta(type->name))
+            gradeLines.push_back(type->id);
+    }
+    if (axes.size() != 1 || gradeLines.size() != 1) return nullptr;
+    return std::make_unique<c_RuMnPrElemPointIntersectElements>(axes.front(), gradeLines.front());
 }
 
 }  // namespace
@@ -141,6 +162,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
         return MakeCornerOn(profile, there);
     if (!base) {
         auto corner = MakeCornerOnLine(profile, place, element);
+        if (!corner) corner = MakeCornerOnCrossing(profile, place);
         return corner ? std::move(corner) : MakeFreeCorner(profile, place);
     }
 
