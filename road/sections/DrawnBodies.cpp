@@ -24,11 +24,31 @@ bool IsClosedLine(const c_RuMnPrElement& element) {
            path.front().distanceTo(path.back()) <= Unnoticed;
 }
 
-// An area that fills a closed line is as thick as that.
+// Down from the ground and up to it again. What is wider may be rock, or another layer in the ground.
+bool IsTrench(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    constexpr double Unnoticed = 0.02, Widest = 3;  // metres
+    const c_RuMnPrElement* const line = FindGround(section);
+    const AcGePoint2dArray path = PlacesOf(element), ground = line ? PlacesOf(*line) : AcGePoint2dArray();
+    if (!IsLine(element.GetKind()) || !element.IsPolyline() || path.size() < 4) return false;
+    const auto depthOf = [&](const AcGePoint2d& corner) {
+        return -HeightOverTop(ground, corner).value_or(INFINITY);
+    };
+    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+    return right.x - left.x <= Widest && std::abs(depthOf(path.front())) <= Unnoticed &&
+           std::abs(depthOf(path.back())) <= Unnoticed &&
+           std::ranges::all_of(path.begin() + 1, path.end() - 1,
+                               [&](const AcGePoint2d& corner) { return depthOf(corner) > Unnoticed; });
+}
+
+bool IsOutline(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    return IsClosedLine(element) || IsTrench(section, element);
+}
+
+// An area that fills such a line is as thick as that.
 bool IsBodyByItself(const c_RuMnPrProfil& section, const c_RuMnPrElement& area) {
     if (!IsDrawnArea(area) || static_cast<const c_RuMnPrPovrsina&>(area).IsClosedWithTerrain()) return false;
     const c_RuMnPrElement* const line = section.FindElement(FindLineOf(PointsOf(area)));
-    return !line || !IsClosedLine(*line);
+    return !line || !IsOutline(section, *line);
 }
 
 // Whether the calculation gives it its thickness, as where it reaches from one line of the road to another.
@@ -88,7 +108,7 @@ std::vector<DrawnBody> FindDrawnBodies(const c_RuMnPrProfilDef& section) {
         const auto* const holder = element->GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>();
         const c_RuMnPrElement* const definition = holder ? holder->FindElement(type) : nullptr;
         if (!definition || !element->IsCalculated()) continue;
-        const bool isArea = !IsClosedLine(*element);
+        const bool isArea = !IsOutline(profile, *element);
         if ((isArea && !IsBodyByItself(profile, *element)) || LiesBetweenRoadsLines(*element, ofUser))
             continue;
         AcGePoint2dArray outline = PlacesOf(*element);

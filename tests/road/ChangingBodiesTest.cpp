@@ -111,6 +111,34 @@ TEST_F(ChangingBodies, AreNamedWhereTheyPartThoughTheyWereCopiedTogether) {
                                         {SectionProblem::LeavesNeighbour, 360, 540, "WALL", "FOOTING"}}));
 }
 
+// The trench goes with the ground, and the pipe that was laid into it with the grade line. That has risen by
+// more than the trench's depth of 1.5 m from 0+202.5 on.
+TEST_F(ChangingBodies, AreNamedWhereAPipeLeavesItsTrenchThatIsOpenAtTheTop) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    c_RuMnPrElement trench(TypeOf("TRENCH"));
+    const auto addOnGround = [&](double aside) {
+        trench.AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(
+            axis, aside, 0, TypeOf("ZEMIN"), HitSearch::FirstListed, HitReach::Upright));
+    };
+    const auto addStep = [&](const AcGeVector2d& way) {
+        auto step = std::make_unique<c_RuMnPrElemPointVector>(trench.GetLastPointReference());
+        step->SetDirection(way);
+        step->SetLength(way.length());
+        trench.AddPoint(std::move(step));
+    };
+    addOnGround(20);
+    addStep({0, -1.5});
+    addStep({1, 0});
+    addOnGround(21);
+    for (c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+        section.GetProfil().AddElement(trench.Clone());
+    Draw("PIPE", {{{20.3, -3.5}, axis}, {{0.4, 0}}, {{0, 0.4}}, {{-0.4, 0}}});
+    Road().RecalcPrecniAll();
+    BodiesAlongRoad copied(&SectionAt(0), {TypeOf("TRENCH"), TypeOf("PIPE")});
+    for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
+    EXPECT_EQ(copied.FindChanges(), (Ranges{{SectionProblem::LeavesNeighbour, 220, 540, "TRENCH", "PIPE"}}));
+}
+
 // The base course ends at the slope on the side to which the road rises, and at the shoulder on the other.
 TEST_F(ChangingBodies, AreNotNamedWhereALayerEndsBeforeAWallThatItReachesElsewhere) {
     const c_RuMnPrElement& course = *SectionAt(100).GetProfil().FindElementByName("TAMPON");
