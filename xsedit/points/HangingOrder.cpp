@@ -111,14 +111,15 @@ std::optional<int> FindCornerToHangOn(const c_RuMnPrProfil& profile, std::span<c
     });
 }
 
-// That whose end carries the body, and which this meets amid it as a berm's top does: from the corner after
-// that, which stands free. Null for none.
-const c_RuMnPrElement* FindSlopeMetByTop(const c_RuMnPrProfil& profile,
+// That at whose end a berm begins, and which it meets with its top from the corner after that. On its other
+// side, the berm comes down to the ground. Null for any other body, and in any other order.
+const c_RuMnPrElement* FindSlopeOverBerm(const c_RuMnPrProfil& profile,
                                          std::span<const AcGePoint2d> corners) {
     const c_RuMnPrElement* const slope = FindSlopeUpTo(profile, corners[0], corners[1]);
-    c_RuMnPrElement* met = nullptr;
-    return slope && FirstMeetsAt(*slope, corners[2], corners[1]) &&
-                   !profile.FindOtherElementAtPoint(corners[2], nullptr, met)
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    const auto isOnGround = [&](const AcGePoint2d& corner) { return ground && ground->IsPointOn(corner); };
+    return slope && FirstMeetsAt(*slope, corners[2], corners[1]) && !isOnGround(corners[2]) &&
+                   std::ranges::any_of(corners.subspan(3), isOnGround)
                ? slope
                : nullptr;
 }
@@ -151,7 +152,7 @@ std::vector<int> FindOrder(const c_RuMnPrProfil& profile, const AcGePoint2dArray
     };
     for (const std::vector<int>& way : {order, turned})
         if (FindSlopeUnderRiprap(profile, inOrder(way))) return way;
-    if (FindSlopeMetByTop(profile, inOrder(order))) return order;
+    if (FindSlopeOverBerm(profile, inOrder(order))) return order;
     // What else has a corner amid the slope meets that with its last one. A step from the slope's end would
     // lead it out over the road where the slope is shorter.
     if (FindSlopeUpTo(profile, corners[order[0]], corners[order[1]])) order = turned;
@@ -206,7 +207,7 @@ HungElement HangInOrder(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& 
     const auto ring = std::span(corners).first(order.size());
     if (FindSlopeUnderRiprap(profile, ring))
         HoldRiprap(*hung.element, ring, profile);
-    else if (const c_RuMnPrElement* const slope = FindSlopeMetByTop(profile, ring))
+    else if (const c_RuMnPrElement* const slope = FindSlopeOverBerm(profile, ring))
         LetTopMeetSlope(*slope, *hung.element, ring);
     hung.drawn.resize(corners.size(), hung.element->GetLastPoint()->GetId());
     for (std::size_t i = 0; i < order.size(); ++i)
