@@ -371,7 +371,8 @@ TEST(ElementCommands, WhatElseStandsAtTheFootOfASlopeKeepsItsShapeAndMeetsTheSlo
 TEST(ElementCommands, WhatLiesAtTheFootOfASlopeTakesTypedMeasures) {
     const AcGePoint2dArray wall{{-1, 0.5}, {0, 0}, {0, 1.5}, {-1, 1.5}},
         berm{{-2, 1}, {0, 0}, {3, 0}, {1, 1}}, under{{-2, 1}, {0, 0}, {0, -0.3}, {-2, 0.7}},
-        upon{{-2, 1}, {0, 0}, {0.6, 0}, {-2, 1.3}};
+        upon{{-2, 1}, {0, 0}, {0.6, 0}, {-2, 1.3}}, footing{{-1, 0.5}, {-1, -0.8}, {0, -0.8}, {0, 0}},
+        block{{0, 0}, {-1, 0.5}, {-1, -0.5}, {1, -0.5}, {1, 0.5}, {0, 0.5}};
     const struct {
         AcGePoint2dArray drawn;
         int corner;
@@ -386,6 +387,8 @@ TEST(ElementCommands, WhatLiesAtTheFootOfASlopeTakesTypedMeasures) {
         {under, 4, "4.472136", {{-4, 2}, {0, 0}, {0, -0.3}, {-4, 1.7}}},
         {upon, 1, "0.5", {{-2, 1}, {0, 0}, {1, 0}, {-2, 1.5}}},
         {upon, 4, "4.024922", {{-3, 1.5}, {0, 0}, {0.6, 0}, {-3, 1.8}}},
+        {footing, 2, "1.5", {{-1, 0.5}, {-1, -1}, {0, -1}, {0, 0}}},
+        {block, 3, "1.2", {{0, 0}, {-1, 0.5}, {-1, -0.7}, {1, -0.7}, {1, 0.5}, {0, 0.5}}},
     };
     for (const auto& [drawn, corner, typed, expected] : cases) {
         SCOPED_TRACE(testing::Message() << corner << " of " << drawn.back().x << ": " << typed);

@@ -239,7 +239,8 @@ bool IsBuiltAcross(const c_RuMnPrElement& element, int corner) {
     if (!isClosed || carrier == corner || carrier == start ||
         (profile && IsHeldAmidSlope(*profile, *element.GetPointAt(carrier))))
         return false;
-    const DirectedPoint* const begin = DirectedPoint::Cast(element.GetPointAt(start));
+    const auto chosen = AsChosen(*element.GetPointAt(start));
+    const DirectedPoint* const begin = DirectedPoint::Cast(chosen.get());
     return begin && (begin->GetKind() == PointKind::Intersection ||
                      begin->basePoint.elementType != element.GetElemTipId());
 }
@@ -490,7 +491,9 @@ bool EditCorner(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnP
     // The side begins where it did, also where that corner is met from this one.
     auto* const begin = dynamic_cast<c_RuMnPrElemPointIntersect*>(element.GetPointAt(start));
     if (begin && begin->IsBasedOn(element.GetPointReferenceAt(corner)))
-        begin->SetDirection(begin->GetPositionRef() - *end);
+        if (const AcGeVector2d back = begin->GetPositionRef() - *end;
+            std::abs(begin->direction.vector.normal().cross(back)) > PointTolerance)
+            begin->SetDirection(back);
     return true;
 }
 
