@@ -354,6 +354,27 @@ void AddParted(const Body& body, const Body& neighbour, Station source,
     });
 }
 
+// Where of two that lie beside each other in the ground, as exchanges of different depths do, one hangs in
+// the embankment over it, or lies deeper.
+void AddLeavingGround(const Body& body, const Body& neighbour, double source,
+                      std::vector<SectionProblemRange>& ranges) {
+    const auto one = body.places.find(source), other = neighbour.places.find(source);
+    if (one == body.places.end() || other == neighbour.places.end() || !one->second.isInGround ||
+        !other->second.isInGround ||
+        std::abs(ClearanceBetween(one->second.outline, other->second.outline)) > Touching)
+        return;
+    std::set<double> parted;
+    FindParted(
+        body, neighbour, source,
+        [](const Place& place, const Place& there) {
+            return std::optional(place.isInGround == there.isInGround ? 0 : INFINITY);
+        },
+        parted);
+    ForEachStretch(body, parted, [&](double from, double to) {
+        AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, neighbour.name});
+    });
+}
+
 void AddLeavingSlope(const Body& body, const Body& slope, Station source,
                      std::vector<SectionProblemRange>& ranges) {
     std::set<double> off;
@@ -423,9 +444,15 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
     for (DrawnBody& body : bodies) {
         Place place{std::move(body.outline), {}, body.definition};
         place.level = FindLevel(section, *body.element, place.outline);
-        for (const AcGePoint2d& corner : place.outline)
-            place.isOnGround.push_back(std::abs(HeightOverTop(ground, corner).value_or(INFINITY)) <=
-                                       Touching);
+        constexpr double Topsoil = 0.5;  // metres at most
+        std::vector<double> heights;
+        for (const AcGePoint2d& corner : place.outline) {
+            heights.push_back(HeightOverTop(ground, corner).value_or(INFINITY));
+            place.isOnGround.push_back(std::abs(heights.back()) <= Touching);
+        }
+        place.isInGround =
+            std::ranges::max(heights) <= Touching &&
+            std::ranges::count_if(heights, [](double height) { return height > -Topsoil; }) > 1;
         Add(body.isArea ? Kind::Area : Kind::ClosedLine, *body.element, stac, std::move(place));
     }
     for (const CarriagewayTypes& types : Type::Carriageways)
@@ -457,6 +484,8 @@ std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<Sectio
             else if (neighbour.kind != Kind::Area)
                 AddParted(body, neighbour, isCopied(body) && isCopied(neighbour) ? m_source : std::nullopt,
                           named);
+            if (m_source && neighbour.kind == Kind::ClosedLine)
+                AddLeavingGround(body, neighbour, *m_source, named);
         }
     for (const Body& body : m_bodies)
         if (body.kind == Kind::ClosedLine && (m_copied.empty() || isCopied(body)))

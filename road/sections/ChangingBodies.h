@@ -43,6 +43,7 @@ public:
         std::vector<bool> isOnGround;  // each corner
         const c_RuMnPrElement* definition;
         std::optional<Level> level{};  // only of what keeps its height over the grade line
+        bool isInGround = false;       // right under the surface, as an exchange of soft ground
         AcGeBoundBlock2d box{};  // around all that touches it
     };
     struct Body {

@@ -139,6 +139,17 @@ TEST_F(ChangingBodies, AreNamedWhereAPipeLeavesItsTrenchThatIsOpenAtTheTop) {
     EXPECT_EQ(copied.FindChanges(), (Ranges{{SectionProblem::LeavesNeighbour, 220, 540, "TRENCH", "PIPE"}}));
 }
 
+// Soft ground is exchanged in two depths. The road rises, and only one of them stays in the ground.
+TEST_F(ChangingBodies, AreNamedWhereOneOfTwoBesideEachOtherLeavesTheGround) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    Draw("SHALLOW", {{{8, -2.1}, axis}, {{3, 0}}, {{0, -0.5}}, {{-3, 0}}});
+    Draw("DEEP", {{{11, -2.1}, axis, 99.9}, {{3, 0}}, {{0, -1}}, {{-3, 0}}});
+    Road().RecalcPrecniAll();
+    BodiesAlongRoad copied(&SectionAt(0), {TypeOf("SHALLOW"), TypeOf("DEEP")});
+    for (const double stac : {0, 20, 40}) copied.Add(SectionAt(stac));
+    EXPECT_EQ(copied.FindChanges(), (Ranges{{SectionProblem::LeavesNeighbour, 20, 40, "SHALLOW", "DEEP"}}));
+}
+
 // The base course ends at the slope on the side to which the road rises, and at the shoulder on the other.
 TEST_F(ChangingBodies, AreNotNamedWhereALayerEndsBeforeAWallThatItReachesElsewhere) {
     const c_RuMnPrElement& course = *SectionAt(100).GetProfil().FindElementByName("TAMPON");
