@@ -553,6 +553,19 @@ TEST_F(PolylineElements, AnExchangeUpToTheToeGoesWithThatAtItsOuterEndAlone) {
         EXPECT_TRUE(SameLine(Points(40, names[first]), exchange(first))) << first;
 }
 
+// Its short sides lie along the slopes.
+TEST_F(PolylineElements, ABlanketUnderAnEmbankmentReachesFromToeToToe) {
+    const auto blanket = [&] {
+        const AcGePoint2d left = Points(40, "BREZINA_NASIP_LEVO").back(),
+                          right = Points(40, "BREZINA_NASIP_DESNO").back();
+        return AcGePoint2dArray{
+            left, right, {right.x - 0.6, right.y + 0.3}, {left.x + 0.6, left.y + 0.3}, left};
+    };
+    MakeWall(blanket());
+    RaiseGradeLine(104);
+    EXPECT_TRUE(SameLine(Wall(), blanket()));
+}
+
 TEST_F(PolylineElements, RockfillGetsThickerAtTheFootOfItsSlopeAlone) {
     const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
     const auto rockfill = [&](double atTop, double atFoot) {
