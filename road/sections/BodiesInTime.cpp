@@ -242,17 +242,7 @@ std::vector<SectionProblemRange> BodiesInTime::FindChanges(const c_RuRdRoadObjec
             continue;
         Section& known = m_sections[section.GetId()];
         known.revision = revision;
-        for (SectionProblemRange& found : Follow(section, known)) {
-            const auto same = std::ranges::find_if(ranges, [&](const SectionProblemRange& range) {
-                return range.to == before && range.problem == found.problem &&
-                       range.element == found.element && range.detail == found.detail;
-            });
-            if (same == ranges.end())
-                ranges.push_back(std::move(found));
-            else
-                same->to = found.to;
-        }
-        before = section.GetPosition().GetStac();
+        AddSection(ranges, Follow(section, known), std::exchange(before, section.GetPosition().GetStac()));
     }
     return ranges;
 }

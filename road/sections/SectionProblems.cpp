@@ -32,6 +32,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -484,6 +485,22 @@ void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange st
         ranges.push_back(std::move(stretch));
 }
 
+void AddSection(std::vector<SectionProblemRange>& ranges, std::vector<SectionProblemRange> found,
+                double before) {
+    for (SectionProblemRange& here : found) {
+        const auto goesOn = std::ranges::find_if(ranges, [&](const SectionProblemRange& range) {
+            // What a lane has left of its width changes from section to section.
+            const bool isSame = range.detail == here.detail || here.problem == SectionProblem::LaneNarrowed;
+            return range.to == before && range.problem == here.problem && range.element == here.element &&
+                   isSame;
+        });
+        if (goesOn == ranges.end())
+            ranges.push_back(std::move(here));
+        else
+            goesOn->to = here.to;
+    }
+}
+
 void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added) {
     const auto names = [&](const SectionProblemRange& range) {
         return range.from <= added.to && added.from <= range.to && !range.element.empty() &&
@@ -494,23 +511,12 @@ void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRang
 
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object) {
     std::vector<SectionProblemRange> ranges;
-    std::vector<std::size_t> before;  // the ranges that the last section belongs to
+    double before = -INFINITY;
     BodiesAlongRoad bodies;
     for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) {
         double stac = 0;
         if (!section.GetStac(stac) || !section.GetPosition().IsValid()) continue;
-        std::vector<std::size_t> here;
-        for (SectionProblemRange& found : ProblemsAt(section, stac)) {
-            const auto same = std::ranges::find_if(before, [&](std::size_t index) {
-                return ranges[index].problem == found.problem && ranges[index].element == found.element;
-            });
-            here.push_back(same == before.end() ? ranges.size() : *same);
-            if (same == before.end())
-                ranges.push_back(std::move(found));
-            else
-                ranges[*same].to = stac;
-        }
-        before = std::move(here);
+        AddSection(ranges, ProblemsAt(section, stac), std::exchange(before, stac));
         if (IsWhole(section)) bodies.Add(section);
     }
     std::ranges::move(bodies.FindChanges(ranges), std::back_inserter(ranges));

@@ -83,6 +83,10 @@ struct SectionProblemRange {
 // From one section to the next: it goes on from the last of the ranges where that ends at its start.
 void AddStretch(std::vector<SectionProblemRange>& ranges, SectionProblemRange stretch);
 
+// What was found in a section: it goes on from the ranges that end at the section before, or begins new ones.
+void AddSection(std::vector<SectionProblemRange>& ranges, std::vector<SectionProblemRange> found,
+                double before);
+
 // But not where a range names the same element already, or its neighbour.
 void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added);
 
