@@ -152,9 +152,18 @@ SectionProblem BodiesInTime::Relation::Follow(double now) {
 }
 
 std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& section, Section& known) {
+    std::vector<SectionProblemRange> found = FollowBodies(section, known);
+    std::ranges::move(known.lines.Follow(section), std::back_inserter(found));
+    return found;
+}
+
+std::vector<SectionProblemRange> BodiesInTime::FollowBodies(const c_RuMnPrProfilDef& section,
+                                                            Section& known) {
     const double stac = section.GetPosition().GetStac();
     const std::vector<Placed> bodies = FindBodies(section);
-    Section now{known.revision, {}, {}, {}};
+    Section now;
+    now.revision = known.revision;
+    now.lines = std::move(known.lines);
     std::vector<SectionProblemRange> found;
     std::set<std::int32_t> onCarriageway;  // as it was drawn
     // By a carriageway that was beside the body.
@@ -256,6 +265,7 @@ void BodiesInTime::TakeAnew(const c_RuMnPrProfilDef& section, const c_RuMnPrElem
     const auto known = m_sections.find(section.GetId());
     if (known == m_sections.end()) return;
     known->second.feet.erase(type.number);
+    known->second.lines.Forget(type);
     const auto isOfType = [&](const Pair& pair) {
         return pair.first == type.number || pair.second == type.number;
     };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/objects/ObjectId.h"
-#include "road/sections/SectionProblems.h"
+#include "road/sections/LinesInTime.h"
 #include "xsection/elements/ElementTypeId.h"
 
 #include <map>
@@ -42,9 +42,11 @@ private:
         std::map<std::int32_t, Foot> feet;
         std::map<Pair, Relation> pairs;
         std::set<Pair> beside;  // a body and a strip that ends before that
+        LinesInTime lines;
     };
 
     static std::vector<SectionProblemRange> Follow(const c_RuMnPrProfilDef& section, Section& known);
+    static std::vector<SectionProblemRange> FollowBodies(const c_RuMnPrProfilDef& section, Section& known);
 
     std::map<c_RuMnBaseObjectId, Section> m_sections;
 };

@@ -54,6 +54,7 @@ enum class SectionProblem {
     ReachesIntoNeighbour = 51241,  // it lay beside that
     HasComeOut = 51249,            // of another one, in which it lay
     HangsOverGround = 51242,       // its foot was in the ground
+    ReachedBySlope = 51243,        // it stood beside that on the ground
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that

@@ -262,6 +262,27 @@ TEST_F(ChangingBodies, AreNamedWhereOneMostlyComesOutOfAnotherInWhichItLay) {
     }
 }
 
+// The fill slope ends about 9 m from the axis, and then 15 m.
+TEST_F(ChangingBodies, AreNamedOnceWhereASlopeHasReachedThem) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    const auto drawPost = [&](const char* name, double place) {
+        Draw(name, {{{place, 0}, axis}, {{0, -1}, {}, 99}, {{0.3, 0}}, {{place + 0.3, 0}, axis}});
+    };
+    const auto changesAt = [&](double height) {
+        Road().GetNiveleta().DeleteAll();
+        GradeLine({{0, height}, {Road().GetOsEndStac(), height}});
+        return ChangesInTime();
+    };
+    drawPost("POST", 12);
+    drawPost("LEFT POST", -12);
+    drawPost("FAR POST", 25);
+    Draw("PIPE", {{{12, -11}, axis}, {{0.3, 0}}, {{0, 0.3}}, {{-0.3, 0}}});
+    EXPECT_EQ(changesAt(102), Ranges());
+    EXPECT_EQ(changesAt(107), (Ranges{{SectionProblem::ReachedBySlope, 0, 540, "POST"},
+                                      {SectionProblem::ReachedBySlope, 0, 540, "LEFT POST"}}));
+    EXPECT_EQ(changesAt(107.1), Ranges());
+}
+
 // The kerb is built on the edge, and the block only stands there. The others are buried in the left sidewalk.
 TEST_F(ChangingBodies, AreNamedWhereTheRoadGetsWiderWithoutThem) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
