@@ -46,12 +46,14 @@ ResultBuffer StateOf(const c_RuMnDesignObject& object, const std::string& ground
     return ResultBuffer().add(ApplicationName, SavedState).add(Text, HashOf(out)).add(Text, ground);
 }
 
+bool IsShown(const c_RuMnDesignObject& object) {
+    return IsDrawn(object, DrawingGroup::Plan) || IsDrawn(object, DrawingGroup::Profile) ||
+           IsDrawn(object, DrawingGroup::Sections);
+}
+
 std::vector<c_RuMnDesignObject*> FindDrawnObjects() {
     std::vector<c_RuMnDesignObject*> drawn = GetCurrentWorkspace()->GetAllObjects();
-    std::erase_if(drawn, [](const c_RuMnDesignObject* object) {
-        return !IsDrawn(*object, DrawingGroup::Plan) && !IsDrawn(*object, DrawingGroup::Profile) &&
-               !IsDrawn(*object, DrawingGroup::Sections);
-    });
+    std::erase_if(drawn, [](const c_RuMnDesignObject* object) { return !IsShown(*object); });
     return drawn;
 }
 
@@ -227,6 +229,7 @@ void GroundFollower::followEdits() {
         c_RuRdRoadObject* const road = ToRoadObject(object);
         if (!road) continue;
         UpdateDistancePointsDialog(*road);
+        if (IsShown(*road)) road->GetBodiesInTime().CalculateUnknown(*road);
         PrintChangedBodies(*road);  // before the plan has only the carriageway calculated
         const bool hasFollowed = road->GetDrawnSections().FollowChanges();
         // Undo would take these pictures alone back.

@@ -1,9 +1,11 @@
 #include "road/sections/BodiesInTime.h"
 
 #include "host/geometry/PolyLine2d.h"
+#include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/sections/DrawnBodies.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
@@ -238,6 +240,24 @@ std::vector<SectionProblemRange> BodiesInTime::FollowBodies(const c_RuMnPrProfil
     return found;
 }
 
+void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
+    std::vector<c_RuMnPrProfilDef*> unknown;
+    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        if (!HoldsLinesOfUser(section)) continue;
+        const auto [known, isNew] = m_sections.try_emplace(section.GetId());
+        if (std::exchange(known->second.isAwaited, false) || isNew) unknown.push_back(&section);
+    }
+    if (unknown.empty()) return;
+    RunJob([&] {
+        road.EnsureRazsiritveOsi();
+        JobMeter meter = MeterOfSections(unknown.size());
+        for (c_RuMnPrProfilDef* const section : unknown) {
+            meter.next();
+            if (road.EnsurePrecni(*section, SectionDetail::Whole)) ForgetDefinitions(*section);
+        }
+    });
+}
+
 std::vector<SectionProblemRange> BodiesInTime::FindChanges(const c_RuRdRoadObject& road) {
     const std::uint64_t revision = GetRevisionOnGround(road);
     std::vector<SectionProblemRange> ranges;
@@ -264,6 +284,7 @@ void BodiesInTime::NoteBefore(const c_RuMnPrProfilDef& section) {
 void BodiesInTime::TakeAnew(const c_RuMnPrProfilDef& section, const c_RuMnPrElemTipId& type) {
     const auto known = m_sections.find(section.GetId());
     if (known == m_sections.end()) return;
+    known->second.isAwaited = true;
     known->second.feet.erase(type.number);
     known->second.lines.Forget(type);
     const auto isOfType = [&](const Pair& pair) {

@@ -15,6 +15,10 @@
 // Nothing is found of a body that is new, or again as it was, and each change once.
 class BodiesInTime {
 public:
+    // What an edit changes shows only against what was there before. So once a command has ended, the
+    // sections in which the user has drawn are calculated that are new to this, as those of a workspace that
+    // was just opened, or that he has drawn in.
+    void CalculateUnknown(c_RuRdRoadObject& road);
     // Compares the sections that have been calculated since this was last asked.
     std::vector<SectionProblemRange> FindChanges(const c_RuRdRoadObject& road);
     // Of a calculated section that is about to be edited, and wasn't compared since the workspace was opened.
@@ -39,6 +43,7 @@ private:
     // By the types' numbers. Pairs that were drawn apart, and still are, have no relation.
     struct Section {
         std::uint64_t revision = 0;
+        bool isAwaited = false;  // since something was drawn there
         std::map<std::int32_t, Foot> feet;
         std::map<Pair, Relation> pairs;
         std::set<Pair> beside;  // a body and a strip that ends before that

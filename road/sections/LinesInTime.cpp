@@ -78,3 +78,15 @@ std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& se
     }
     return found;
 }
+
+bool HoldsLinesOfUser(const c_RuMnPrProfilDef& section) {
+    std::vector<const c_RuMnPrProfil*> profiles = section.GetCharacteristicProfiles();
+    profiles.push_back(&section.GetProfil());
+    const auto isLine = [&](const c_RuMnPrElemTipId& type) {
+        return std::ranges::any_of(profiles, [&](const c_RuMnPrProfil* profile) {
+            const c_RuMnPrElement* const drawn = profile->FindTmplElement(type);
+            return drawn && IsLine(drawn->GetKind());
+        });
+    };
+    return std::ranges::any_of(TypesOfUser(section), isLine);
+}

@@ -21,3 +21,6 @@ private:
 
     std::map<std::int32_t, Line> m_lines;  // by the types' numbers
 };
+
+// Whether the user has drawn any there, or taken them over from a characteristic profile.
+bool HoldsLinesOfUser(const c_RuMnPrProfilDef& section);

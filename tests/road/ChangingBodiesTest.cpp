@@ -262,6 +262,21 @@ TEST_F(ChangingBodies, AreNamedWhereOneMostlyComesOutOfAnotherInWhichItLay) {
     }
 }
 
+// As after opening a workspace, of which no section has been calculated yet.
+TEST_F(ChangingBodies, AreNamedAfterTheFirstEditToo) {
+    Draw("KERB", {{{0, 0.1}, m_edge}, {{0.2, 0}}, {{0, -0.3}}, {{-0.2, 0}}});
+    Draw("WALL", {{{3.7, -1}, c_RuMnPrPointReference{TypeOf("OS1"), 1}}, {{0.4, 0}}, {{0, 2}}, {{-0.4, 0}}});
+    const auto findChanges = [&] {
+        Road().MarkChanged();
+        Road().GetBodiesInTime().CalculateUnknown(Road());
+        return Road().GetBodiesInTime().FindChanges(Road());
+    };
+    EXPECT_EQ(findChanges(), Ranges());
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 3.6);
+    EXPECT_EQ(findChanges(), Ranges()) << "they are known, and wait for their next calculation";
+    EXPECT_EQ(ChangesInTime(), (Ranges{{SectionProblem::ReachesIntoNeighbour, 0, 540, "KERB", "WALL"}}));
+}
+
 // The fill slope ends about 9 m from the axis, and then 15 m.
 TEST_F(ChangingBodies, AreNamedOnceWhereASlopeHasReachedThem) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
