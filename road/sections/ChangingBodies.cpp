@@ -317,36 +317,51 @@ bool RunsInto(const Place& wall, const Place& layer, double x) {
     return one && other && !isWithin && one->first < other->first && other->second < one->second;
 }
 
-// As a wall on its footing does. What only stands beside it may well go another way, and so may a layer of
-// the road that ends at a wall in some sections and before it in others.
-bool LieOverEachOther(const Body& body, const Body& neighbour, double stac) {
+// Where the one lies over the other, in the middle of that.
+std::optional<double> FindPlaceOver(const Place& one, const Place& other) {
     constexpr double LeastWidth = 0.1;  // metres
-    const auto one = body.places.find(stac), other = neighbour.places.find(stac);
-    if (one == body.places.end() || other == neighbour.places.end()) return false;
-    const AcGeBoundBlock2d &a = one->second.box, &b = other->second.box;
+    const AcGeBoundBlock2d &a = one.box, &b = other.box;
     const double from = std::max(a.minPoint().x, b.minPoint().x),
-                 to = std::min(a.maxPoint().x, b.maxPoint().x), middle = (from + to) / 2;
-    return neighbour.kind == Kind::ClosedLine && !a.isDisjoint(b) && to - from > LeastWidth &&
-           !RunsInto(one->second, other->second, middle) && !RunsInto(other->second, one->second, middle);
+                 to = std::min(a.maxPoint().x, b.maxPoint().x);
+    return to - from > LeastWidth ? std::optional((from + to) / 2) : std::nullopt;
+}
+
+enum class Joint { None, OnEachOther, IntoWall };
+
+// A wall stands on its footing. What only stands beside it may well go another way, and a layer of the road
+// that ends in a wall in some sections may end before it in others.
+Joint FindJoint(const Body& body, const Body& neighbour, double stac) {
+    const auto one = body.places.find(stac), other = neighbour.places.find(stac);
+    if (one == body.places.end() || other == neighbour.places.end() || neighbour.kind != Kind::ClosedLine ||
+        one->second.box.isDisjoint(other->second.box))
+        return Joint::None;
+    const auto over = FindPlaceOver(one->second, other->second);
+    if (!over) return Joint::None;
+    const bool runsInto =
+        RunsInto(one->second, other->second, *over) || RunsInto(other->second, one->second, *over);
+    return runsInto ? Joint::IntoWall : Joint::OnEachOther;
 }
 
 void AddParted(const Body& body, const Body& neighbour, Station source,
                std::vector<SectionProblemRange>& ranges) {
-    if (source && !LieOverEachOther(body, neighbour, *source)) source.reset();
-    if (!source && !AreNeighbours(body, neighbour)) return;
+    const Joint joint = source ? FindJoint(body, neighbour, *source) : Joint::None;
+    const Station joined = joint == Joint::OnEachOther ? source : std::nullopt;
     std::set<double> parted;
-    for (std::size_t i = 0; i < body.places.begin()->second.outline.size(); ++i)
+    if (joined || AreNeighbours(body, neighbour))
+        for (std::size_t i = 0; i < body.places.begin()->second.outline.size(); ++i)
+            FindParted(
+                body, neighbour, joined,
+                [&](const Place& place, const Place& there) {
+                    return GapBetween(FaceOf(place, i), neighbour, there);
+                },
+                parted);
+    if (joint != Joint::None)
         FindParted(
             body, neighbour, source,
             [&](const Place& place, const Place& there) {
-                return GapBetween(FaceOf(place, i), neighbour, there);
-            },
-            parted);
-    if (source)
-        FindParted(
-            body, neighbour, source,
-            [](const Place& place, const Place& there) {
-                return std::max(ClearanceBetween(place.outline, there.outline), 0.0);
+                // What ends in a wall has left it where it lies over its top, or under its foot.
+                const bool isBeside = joint == Joint::IntoWall && !FindPlaceOver(place, there);
+                return isBeside ? 0 : std::max(ClearanceBetween(place.outline, there.outline), 0.0);
             },
             parted);
     ForEachStretch(body, parted, [&](double from, double to) {
