@@ -104,6 +104,19 @@ bool LiesIn(const Placed& body, const AcGePoint2dArray& corners) {
     });
 }
 
+// Of a body over a carriageway, in the middle of where they overlap. A negative number for one under that,
+// and none for one beside it or in it.
+std::optional<double> HeightOverRoad(const Placed& surface, const Placed& body) {
+    const double from = std::max(surface.box.minPoint().x, body.box.minPoint().x),
+                 to = std::min(surface.box.maxPoint().x, body.box.maxPoint().x), middle = (from + to) / 2;
+    if (from >= to) return std::nullopt;
+    AcGePoint2dArray closed = body.outline;
+    closed.push_back(closed.front());
+    const double road = *TopOfPath(surface.outline, middle), bottom = BottomOfPath(closed, middle) - road,
+                 top = *TopOfPath(closed, middle) - road;
+    return bottom > 0 ? std::optional(bottom) : top < 0 ? std::optional(top) : std::nullopt;
+}
+
 // Of the lowest part of the body, how much isn't in the ground.
 double ShareOverGround(const AcGePoint2dArray& ground, AcGePoint2dArray outline) {
     constexpr double HeightOfFoot = 0.3, Unnoticed = 0.05;  // metres
@@ -132,10 +145,30 @@ bool IsFootInFill(const c_RuMnPrProfilDef& section, const Placed& body) {
     });
 }
 
-// A kerb belongs in the fill, but not a wall that was founded in the ground.
+AcGeBoundBlock2d BoxAround(const c_RuMnPrElement* line) {
+    AcGeBoundBlock2d box;
+    if (line)
+        for (const AcGePoint2d& corner : PlacesOf(*line)) box.extend(corner);
+    return box;
+}
+
+// As a culvert does. What lies less deep under a carriageway may be a layer of that.
+bool LiesDeepAcrossRoad(const c_RuMnPrProfil& section, const Placed& body) {
+    return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+        const AcGeBoundBlock2d surface = BoxAround(section.FindElementByName(types.surface.left)),
+                               baseCourse = BoxAround(section.FindElementByName(types.baseCourse.left));
+        return !surface.isEmpty() && !baseCourse.isEmpty() && body.box.minPoint().x <= surface.minPoint().x &&
+               surface.maxPoint().x <= body.box.maxPoint().x &&
+               body.box.maxPoint().y < baseCourse.minPoint().y - DeepestLayer;
+    });
+}
+
+// A kerb and the road's layers belong in the fill, but not a wall or a culvert that was founded in the
+// ground.
 SectionProblem WhyFootHangs(const c_RuMnPrProfilDef& section, const Placed& body) {
     const c_RuMnPrProfil& profile = section.GetProfil();
-    if (!IsFootInFill(section, body)) return SectionProblem::HangsOverGround;
+    if (!IsFootInFill(section, body) || LiesDeepAcrossRoad(profile, body))
+        return SectionProblem::HangsOverGround;
     return HoldsFill(*body.element, profile) || IsWallInFill(*body.element, profile)
                ? SectionProblem::FootInFill
                : SectionProblem::None;
@@ -208,8 +241,10 @@ std::vector<SectionProblemRange> BodiesInTime::FollowBodies(const c_RuMnPrProfil
         if (neighbour.IsCarriageway() && !relation.isTold) onCarriageway.insert(body.Type());
         if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
     };
+    const std::vector<Placed> strips =
+        bodies.empty() ? std::vector<Placed>() : PlaceStrips(section.GetProfil());
     if (!bodies.empty()) {
-        for (const Placed& strip : PlaceStrips(section.GetProfil()))
+        for (const Placed& strip : strips)
             for (const Placed& body : bodies) compare(body, strip, Clearance(body, strip));
         for (const c_RuMnPrElement* const slope : FindSlopes(section.GetProfil()))
             for (const Placed& body : bodies)
@@ -231,6 +266,11 @@ std::vector<SectionProblemRange> BodiesInTime::FollowBodies(const c_RuMnPrProfil
         const auto before = known.feet.find(body.Type());
         Foot& foot = now.feet[body.Type()];
         foot = before == known.feet.end() ? Foot{share < 1 - Most} : before->second;
+        for (const Placed& strip : strips) {
+            const auto height = strip.IsCarriageway() ? HeightOverRoad(strip, body) : std::nullopt;
+            if (height && std::exchange(foot.wasUnderRoad, *height < 0) && *height > LeastChange)
+                found.push_back({SectionProblem::SoilOverCarriageway, stac, stac, body.Name()});
+        }
         const bool hangs = foot.wasInGround && share > Most;
         if (std::exchange(foot.isTold, hangs) || !hangs) continue;
         if (const SectionProblem problem = WhyFootHangs(section, body); problem != SectionProblem::None)

@@ -139,6 +139,11 @@ std::vector<const c_RuMnPrElement*> FindSlopes(const c_RuMnPrProfil& profile) {
     return slopes;
 }
 
+double BottomOfPath(AcGePoint2dArray path, double x) {
+    for (AcGePoint2d& corner : path) corner.y = -corner.y;
+    return -*TopOfPath(path, x);
+}
+
 double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point) {
     double nearest = INFINITY;
     ForEachSide(outline, [&](const AcGePoint2d& from, const AcGePoint2d& to) {

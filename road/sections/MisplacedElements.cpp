@@ -1,5 +1,6 @@
 #include "road/sections/MisplacedElements.h"
 
+#include "road/sections/DrawnBodies.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
@@ -91,12 +92,6 @@ bool IsSoilUnderRoad(const c_RuMnPrProfil& section, const c_RuMnPrElement& eleme
     if (!HasCarriageway(section) || !LiesInGround(section, element, outline)) return false;
     const auto [left, right] = std::ranges::minmax(outline, {}, &AcGePoint2d::x);
     return right.x - left.x >= LeastWidth && left.x <= NearAxis && right.x >= -NearAxis;
-}
-
-// As TopOfPath, for one of two or more points.
-double BottomOfPath(AcGePoint2dArray path, double x) {
-    for (AcGePoint2d& corner : path) corner.y = -corner.y;
-    return -*TopOfPath(path, x);
 }
 
 // In the middle of where they lie above each other, so that most of the soil does.

@@ -44,6 +44,21 @@ struct ChangingBodies : TestRoad, testing::Test {
                 section.GetProfil().AddElement(body.Clone());
     }
 
+    // A line in all sections. Its corners lie so far to the right of the axis, and so high over the ground.
+    void DrawOnGround(const char* name, const std::vector<AcGePoint2d>& corners) {
+        c_RuMnPrElement line(TypeOf(name));
+        for (const AcGePoint2d& corner : corners) {
+            auto point = std::make_unique<c_RuMnPrElemPointIntersect>(
+                c_RuMnPrPointReference{TypeOf("OS1"), 1}, corner.x, 0, TypeOf("ZEMIN"),
+                HitSearch::FirstListed, HitReach::Upright);
+            point->over = corner.y;
+            line.AddPoint(std::move(point));
+        }
+        for (c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+            section.GetProfil().AddElement(line.Clone());
+        Road().MarkChanged();
+    }
+
     std::vector<SectionProblemRange> Found() const {
         Road().RecalcPrecniAll();
         return FindSectionProblems(Road());
@@ -296,6 +311,23 @@ TEST_F(ChangingBodies, AreNamedOnceWhereASlopeHasReachedThem) {
     EXPECT_EQ(changesAt(107), (Ranges{{SectionProblem::ReachedBySlope, 0, 540, "POST"},
                                       {SectionProblem::ReachedBySlope, 0, 540, "LEFT POST"}}));
     EXPECT_EQ(changesAt(107.1), Ranges());
+}
+
+// A blanket lies on the ground, at 100, and a culvert in it. The duct may well come to lie in the fill.
+TEST_F(ChangingBodies, AreNamedOnceWhereTheRoadLiesUnderThemOrLiftsThemOffTheGround) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    DrawOnGround("BLANKET", {{-3, 0}, {3, 0}, {3, 0.3}, {-3, 0.3}, {-3, 0}});
+    Draw("CULVERT", {{{-8, -4}, axis}, {{16, 0}}, {{0, 1}}, {{-16, 0}}});
+    Draw("DUCT", {{{1, -2.5}, axis}, {{0.3, 0}}, {{0, 0.3}}, {{-0.3, 0}}});
+    const auto changesAt = [&](double height) {
+        Road().GetNiveleta().DeleteAll();
+        GradeLine({{0, height}, {Road().GetOsEndStac(), height}});
+        return ChangesInTime();
+    };
+    EXPECT_EQ(changesAt(102), Ranges());
+    EXPECT_EQ(changesAt(105), (Ranges{{SectionProblem::HangsOverGround, 0, 540, "CULVERT"}}));
+    EXPECT_EQ(changesAt(97), (Ranges{{SectionProblem::SoilOverCarriageway, 0, 540, "BLANKET"}}));
+    EXPECT_EQ(changesAt(96.9), Ranges());
 }
 
 // The kerb is built on the edge, and the block only stands there. The others are buried in the left sidewalk.

@@ -1,6 +1,7 @@
 #include "xsedit/points/RoadLayers.h"
 
 #include "road/RoadObject.h"
+#include "road/sections/DrawnBodies.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/SectionPaths.h"
@@ -312,10 +313,9 @@ private:
 
     // Or on it, as an overlay.
     bool LiesInOrUnderRoad() const {
-        constexpr double Deepest = 1.5;  // metres under the base course
         const auto [low, high] = std::ranges::minmax(HeightsOver(m_road.surface, m_outline));
         return (high <= Unevenness / 2 || std::abs(low) <= SamePlace) &&
-               TopOver(m_road.underside, m_outline) >= -Deepest;
+               TopOver(m_road.underside, m_outline) >= -DeepestLayer;
     }
 
     double LeftEdge() const { return m_road.surface.GetLeftmostPoint()->GetPositionRef().x; }
