@@ -1,6 +1,7 @@
 #include "road/sections/LinesInTime.h"
 
 #include "road/sections/DrawnBodies.h"
+#include "terrain/model/GroundStamp.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
@@ -9,6 +10,7 @@
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -36,8 +38,11 @@ struct Slope {
 struct Surroundings {
     AcGePoint2dArray ground;
     std::vector<Slope> slopes;
+    AcGeBoundBlock2d road;  // around what carries the traffic, and what borders it
 
     explicit Surroundings(const c_RuMnPrProfil& section) {
+        for (const c_RuMnPrElement* const strip : FindStrips(section))
+            for (const AcGePoint2d& corner : PlacesOf(*strip)) road.extend(corner);
         if (const c_RuMnPrElement* const line = FindGround(section)) ground = PlacesOf(*line);
         for (const c_RuMnPrElement* const slope : FindSlopes(section))
             if (slope->GetPointCount() > 1) slopes.push_back({PlacesOf(*slope)});
@@ -60,6 +65,29 @@ bool IsReached(const AcGePoint2dArray& path, const Surroundings& around, std::op
     return true;
 }
 
+// As the former ground does, or rock: from one side of the road to the other, and nowhere over the ground.
+bool IsTracedInGround(const AcGePoint2dArray& path, const Surroundings& around) {
+    if (path.front().distanceTo(path.back()) <= Unnoticed || around.road.isEmpty()) return false;
+    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+    return left.x <= around.road.minPoint().x && around.road.maxPoint().x <= right.x &&
+           std::ranges::all_of(path, [&](const AcGePoint2d& corner) {
+               return HeightOverTop(around.ground, corner).value_or(INFINITY) <= Unnoticed;
+           });
+}
+
+// Whether a corner has moved with the ground over it.
+bool HasMovedWith(const AcGePoint2dArray& before, const AcGePoint2dArray& ground, const AcGePoint2dArray& now,
+                  const AcGePoint2dArray& newGround) {
+    if (before.size() != now.size()) return false;
+    for (std::size_t i = 0; i < now.size(); ++i) {
+        const auto depth = HeightOverTop(ground, before[i]), newDepth = HeightOverTop(newGround, now[i]);
+        if (depth && newDepth && std::abs(now[i].y - before[i].y) > Unnoticed &&
+            std::abs(now[i].x - before[i].x) <= Touching && std::abs(*newDepth - *depth) <= Touching)
+            return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& section) {
@@ -67,15 +95,26 @@ std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& se
     const c_RuMnPrElemTipIdArray types = TypesOfUser(section);
     if (types.empty()) return found;
     const double stac = section.GetPosition().GetStac();
-    const Surroundings around(section.GetProfil());
+    Surroundings around(section.GetProfil());
+    c_Point2d place;
+    const bool isThere = section.GetPlanPoint(place) && place.IsEqual(std::exchange(m_place, place)),
+               isSurveyedAnew = std::exchange(m_groundRevision, GetGroundRevision()) != GetGroundRevision();
     for (const c_RuMnPrElemTipId& type : types) {
         const c_RuMnPrElement* const line = section.GetProfil().FindElement(type);
         if (!line || !line->GetElemTip() || !line->IsCalculated() || !IsLine(line->GetKind()) ||
             line->GetKind() == ElementKind::ConstructionLine || line->GetPointCount() < 2)
             continue;
-        if (IsReached(PlacesOf(*line), around, m_lines[type.number].beside))
-            found.push_back({SectionProblem::ReachedBySlope, stac, stac, line->GetElemTip()->ShownName()});
+        Line& before = m_lines[type.number];
+        const auto add = [&](SectionProblem problem) {
+            found.push_back({problem, stac, stac, line->GetElemTip()->ShownName()});
+        };
+        AcGePoint2dArray path = PlacesOf(*line);
+        if (IsReached(path, around, before.beside)) add(SectionProblem::ReachedBySlope);
+        if (isThere && isSurveyedAnew && HasMovedWith(before.path, m_ground, path, around.ground))
+            add(SectionProblem::FollowsNewGround);
+        before.path = IsTracedInGround(path, around) ? std::move(path) : AcGePoint2dArray();
     }
+    m_ground = std::move(around.ground);
     return found;
 }
 

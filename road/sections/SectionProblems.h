@@ -55,6 +55,7 @@ enum class SectionProblem {
     HasComeOut = 51249,            // of another one, in which it lay
     HangsOverGround = 51242,       // its foot was in the ground
     ReachedBySlope = 51243,        // it stood beside that on the ground
+    FollowsNewGround = 51244,      // it lay on that or in it, and may show the former one
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that

@@ -330,6 +330,18 @@ TEST_F(ChangingBodies, AreNamedOnceWhereTheRoadLiesUnderThemOrLiftsThemOffTheGro
     EXPECT_EQ(changesAt(96.9), Ranges());
 }
 
+TEST_F(ChangingBodies, AreNamedWhereTheyMayShowTheFormerGround) {
+    DrawOnGround("OLD GROUND", {{-15, 0}, {0, 0}, {15, 0}});
+    DrawOnGround("ROCK", {{-15, 0}, {-15, -2}, {15, -2}});
+    DrawOnGround("PATH", {{15, 0}, {18, 0}});
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    terrain.RemoveSkupTockTocke(terrain.FindSkupTockOf(SurveyPoint({-49, -49, 100}))->id);
+    Ground({-50, -50}, {350, 350}, [](double, double) { return 100.5; });
+    EXPECT_EQ(ChangesInTime(), (Ranges{{SectionProblem::FollowsNewGround, 0, 540, "OLD GROUND"},
+                                       {SectionProblem::FollowsNewGround, 0, 540, "ROCK"}}));
+}
+
 // The kerb is built on the edge, and the block only stands there. The others are buried in the left sidewalk.
 TEST_F(ChangingBodies, AreNamedWhereTheRoadGetsWiderWithoutThem) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
