@@ -18,7 +18,13 @@
 
 namespace {
 
-enum class CrossFallText { TurnsOver = 51138, FallsOutwards = 51139, Steps = 51144, RunsBeyond = 51216 };
+enum class CrossFallText {
+    TurnsOver = 51138,
+    FallsOutwards = 51139,
+    Steps = 51144,
+    RunsBeyond = 51216,
+    TurnsBack = 51218
+};
 
 // Percent.
 constexpr double SameFall = 0.00001;
@@ -270,7 +276,7 @@ std::optional<OddFall> StepAtAnEnd(const c_RuRdRoadObject& road, const c_RuMnKri
 // Whether the user has typed a cross-fall from station to station there.
 bool IsTypedAt(const c_RuRdRoadObject& road, double stac) {
     return std::ranges::any_of(road.GetPrSkloniOdseki(), [&](const c_RuRdPrSkloniOdsek& stretch) {
-        return stretch.GetZacetnaStac() < stac && stac < stretch.GetKoncnaStac();
+        return stretch.GetZacetnaStac() <= stac && stac <= stretch.GetKoncnaStac();
     });
 }
 
@@ -291,6 +297,43 @@ std::optional<OddFall> StepBeyondRoad(const c_RuRdRoadObject& road, const c_RuMn
         if (step >= LeastJump) return OddFall{end, step};
     }
     return std::nullopt;
+}
+
+// Where the road reaches its own cross-fall again behind a typed one that ends at `from`, or before one that
+// begins there. None where that lies beyond the road, or the user has typed what comes next.
+std::optional<double> BackToOwnFall(const c_RuRdRoadObject& road, double from, bool isBehind) {
+    c_PolyLine2d left, right;  // both change at the same stations
+    road.GetPrecniSkloni(left, right);
+    std::optional<double> next;
+    for (const c_Point2d& change : left) {
+        const double way = isBehind ? change.x - from : from - change.x;
+        if (way > 2 * JustBeside && (!next || way < std::abs(*next - from))) next = change.x;
+    }
+    if (!next || *next < 0 || *next > road.GetOsEndStac()) return std::nullopt;
+    // What is typed for the last station alone doesn't count there.
+    return IsTypedAt(road, std::min(*next, road.GetOsEndStac() - JustBeside)) ? std::nullopt : next;
+}
+
+// Names where the road leads so fast from a typed cross-fall to its own that an edge has a kink, as before an
+// end of the road that the typed one nearly reaches.
+void TellOfTypedFallsThatTurnBack(const c_RuRdRoadObject& road) {
+    constexpr double Steepest = 0.02;  // against the axis, as the edge of a slow road may rise at most
+    for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
+        c_PolyLine2d typed;
+        if (stretch.AddToPolyline(typed) == 0) continue;
+        for (const bool isBehind : {false, true}) {
+            const c_Point2d from = isBehind ? typed.back() : typed.front();
+            const std::optional<double> to = BackToOwnFall(road, from.x, isBehind);
+            if (!to) continue;
+            const double beside = std::copysign(JustBeside, *to - from.x);
+            const double step = StepOfEdge(road, FallsAt(road, from.x + beside), FallsAt(road, *to - beside));
+            if (step < LeastJump || step < Steepest * std::abs(*to - from.x)) continue;
+            const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
+            GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                        FormatText(LoadRuviString(CrossFallText::TurnsBack), shown(from.x),
+                                                   from.y, shown(*to), step, shown(*to)));
+        }
+    }
 }
 
 // On how many metres the road leads from its own cross-fall to one that is drawn from a main point on: as
@@ -487,4 +530,5 @@ void TellOfFallsThatJump(const c_RuRdRoadObject& road) {
     });
     TellOfCurves(road, CrossFallText::RunsBeyond,
                  [&](const c_RuMnKrivina& curve) { return StepBeyondRoad(road, curve); });
+    TellOfTypedFallsThatTurnBack(road);
 }

@@ -125,7 +125,8 @@ void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
 // Likewise, of those that have gone on with an end, where the road itself has another cross-fall.
 void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road, const std::vector<const c_RuRdPrSklonOnAlgn*>& ends);
 // Likewise, when an edge jumps, since a curve has no transition or is so flat that the cross-fall turns over
-// and back within a few metres.
+// and back within a few metres, or since a drawn stretch leaves too little room to lead back to the road's
+// own.
 void TellOfFallsThatJump(const c_RuRdRoadObject& road);
 // Likewise, when there are curves that fall outwards because of a stretch that the user has drawn.
 void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road);

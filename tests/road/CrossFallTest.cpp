@@ -996,6 +996,37 @@ TEST(CrossFall, TellsWhereARoadBeginsWithinTheRunOfItsFirstCurve) {
     }
 }
 
+// 2.5 % to the right become 2.5 % to the left: 5 % of 3.5 m.
+TEST(CrossFall, TellsWhereATypedOneLeavesTheRoadNoRoomToTurnBack) {
+    const struct {
+        std::vector<std::vector<c_Point2d>> typed;
+        std::string told;
+    } cases[] = {
+        {{{{250, -2.5}, {399, -2.5}}},
+         "From 0+399.000, where the typed cross-fall of -2.50 % ends, to 0+400.000"},
+        {{{{1, -2.5}, {100, -2.5}}},
+         "From 0+001.000, where the typed cross-fall of -2.50 % ends, to 0+000.000"},
+        {{{{50, -2.5}, {199, -2.5}}},
+         "From 0+199.000, where the typed cross-fall of -2.50 % ends, to 0+200.000"},
+        {{{{250, -2.5}, {399, -2.5}}, {{399, -2.5}, {400, -2.5}}}, ""},
+        {{{{250, -2.5}, {390, -2.5}}}, ""},
+        {{{{250, 2.5}, {399, 2.5}}}, ""},
+    };
+    for (const auto& [typed, told] : cases) {
+        TestRoad site;
+        site.Axis({{0, 0}, {200, 0}, {400, 0}});
+        site.GradeLine({{0, 100}, {400, 100}});
+        site.Sections(50);
+        for (const std::vector<c_Point2d>& stretch : typed)
+            EXPECT_TRUE(site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), stretch)));
+        site.Road().RecalcPrecniAll();
+        EXPECT_EQ(site.HasPrinted("turns back to its own: an edge rises or sinks there by 0.17 m"),
+                  !told.empty())
+            << site.Output();
+        EXPECT_TRUE(site.HasPrinted(told)) << site.Output();
+    }
+}
+
 // A bend to the right, where 4 % to the left were drawn for the former straight.
 TEST(CrossFall, TellsOfACurveThatADrawnStretchLetsFallOutwards) {
     TestRoad site;

@@ -116,5 +116,6 @@ To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte ji
     <message><source>51139</source><translation>Krivine, ki padajo navzven, ker je tam vnesen prečni naklon od stacionaže do stacionaže: %d, prva je T%d v %s z %.1lf %%. Če naj velja naklon krivine, uredite tam prečne naklone.</translation></message>
     <message><source>51216</source><translation>Krivine, ki se začnejo ali končajo s cesto, del njihovega vijačenja pa leži onkraj nje: %d, prva je T%d v %s, kjer leži rob ceste %.2lf m više ali niže kot v krivini. Če gre cesta tam naprej v krivini, izberite za to vijačenje »Ob loku« v listu krivine, stran »Prečni sklon«.</translation></message>
     <message><source>51144</source><translation>Krivine, pri katerih se prečni naklon spremeni na eni sami stacionaži, ker ni prehodnice: %d, prva je T%d v %s, kjer rob ceste skoči za %.2lf m. Dajte jim prehodnice ali pa vnesite dolžine vijačenja v listu krivine, stran »Prečni sklon«.</translation></message>
+    <message><source>51218</source><translation>Od %s, kjer se vneseni prečni naklon %.2lf %% konča, do %s se cesta obrne nazaj v svojega: rob se tam dvigne ali spusti za %.2lf m. Če naj vneseni velja do %s, izbrišite ta odsek in ga vnesite na novo do tja, sicer pa pustite cesti več prostora za prehod.</translation></message>
 </context>
 </TS>
