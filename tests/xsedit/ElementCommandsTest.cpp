@@ -1238,6 +1238,20 @@ TEST(ElementCommands, AWallTakesWhatIsTypedForASideThatBeginsOnALine) {
     expectTyped(1, "", "12:5", {0.5, 1.2}, 1.1);  // it leans, and its foot stays
     expectTyped(1, "", "1:0", {0, 1.3}, 1.1);
 
+    const double drawn = site.Points(40, "ZID")[2].x - site.Points(40, "ZID")[1].x;
+    for (const double thickness : {drawn + 0.2, drawn}) {
+        site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3),
+                 std::to_string(thickness), "", "Other", "All", site.Pick(60, "ZEMIN"));
+        for (const double stac : {40, 60}) {
+            const AcGePoint2dArray now = site.Points(stac, "ZID");
+            const double outer = site.Points(stac, "BANKINA_DESNO").back().x;
+            for (const auto& [inside, outside] : {std::pair(1, 2), {0, 3}, {5, 4}}) {
+                EXPECT_NEAR(now[outside].x, outer, 1e-5);
+                EXPECT_NEAR(now[inside].x, outer - thickness, 1e-5);
+            }
+        }
+    }
+
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.Marker(40, "ZID", 2), "Other",
              "All", site.Pick(60, "ZEMIN"));
     for (const double stac : {40, 60}) {

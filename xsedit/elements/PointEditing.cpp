@@ -301,6 +301,41 @@ int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner
                : -1;
 }
 
+// A wall between two upright faces that has other corners on these, as where it meets the ground: its faces
+// stay even, and the one that hangs on the section stays in its place. False for any other body.
+bool MakeWallThicker(c_RuMnPrElement& element, const AcGePoint2dArray& places, int start, int edited,
+                     const AcGeVector2d& thicker) {
+    const int count = element.GetPointCount() - 1;
+    const auto isOnFaceOf = [&](int corner, int other) {
+        return std::abs(places[corner].x - places[other].x) <= PointTolerance;
+    };
+    bool isStartHeld = false, isEditedHeld = false;
+    for (int i = 0; i < count; ++i) {
+        if (isOnFaceOf(i, start) == isOnFaceOf(i, edited)) return false;
+        const DirectedPoint* const built = DirectedPoint::Cast(element.GetPointAt(i));
+        if (!built || built->basePoint.elementType != element.GetElemTipId())
+            (isOnFaceOf(i, start) ? isStartHeld : isEditedHeld) = true;
+    }
+    if (isStartHeld == isEditedHeld || std::abs(thicker.y) > PointTolerance) return false;
+
+    const auto movedBy = [&](int corner) {
+        if (isOnFaceOf(corner, isEditedHeld ? edited : start)) return AcGeVector2d();
+        return isEditedHeld ? -thicker : thicker;
+    };
+    for (int i = 0; i < count; ++i) {
+        auto* const built = dynamic_cast<DirectedPoint*>(element.GetPointAt(i));
+        const int base = built ? IndexOf(element, built->basePoint) : -1;
+        if (base < 0 || movedBy(i) == movedBy(base)) continue;
+        if (const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(built))
+            element.ReplacePoint(
+                element.GetPointReferenceAt(i),
+                StepTo(places[i] + movedBy(i), {step->basePoint, places[base] + movedBy(base)}, *step));
+        else
+            built->SetDirection(built->direction.vector + movedBy(i) - movedBy(base));
+    }
+    return true;
+}
+
 // On what a point is built aside and in height.
 struct Bases {
     std::optional<BasePoint> aside, height;
@@ -599,6 +634,7 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
 
     const bool isClosed = FindCornerBefore(element, 0) >= 0;
     const int count = element.GetPointCount() - isClosed;  // each corner once
+    if (isClosed && count > 4 && MakeWallThicker(element, places, start, edited, longer)) return;
     int opposite = -1;
     double most = PointTolerance;
     const auto consider = [&](int corner) {
