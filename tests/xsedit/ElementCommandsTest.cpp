@@ -2002,6 +2002,24 @@ TEST(ElementCommands, WhatIsBegunOnABankOrItsBermGoesWithThatWhenTheBedGetsWider
     }
 }
 
+// The berm begins at 1.667, 99, and is only at 40. Elsewhere the fence stands on the slope.
+TEST(ElementCommands, WhatStandsOnATypedBermOfABankKeepsItsDistanceFromTheBed) {
+    DrawnRiver site;
+    const std::string_view bank = ChannelType::Slope.right;
+    site.Ask(EditElementPointsCommand, site.Pick(40, bank), "Delete", site.Marker(40, bank, 2), "", "Append",
+             "_odmikY", "1", "3:2", "_odmikX", "2", "0:1", "_Zemin", "3:2", "_Konec", "", "");
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+             site.DrawPolyline({{2, 99}, {2, 100.2}}), "FENCE", "");
+    site.Ask(CopyElementsCommand, site.Pick(40, "FENCE"), "", "All");
+    EXPECT_TRUE(SameLine(site.Points(60, "FENCE"), {{2, 99.5}, {2, 100.7}})) << site.Output();
+
+    site.Ask(EditElementPointsCommand, site.Pick(40, bank), site.At(40, 5.0 / 3 + 2, 99), "3", "", "", "");
+    EXPECT_TRUE(SameLine(site.Points(40, bank), {{1, 98}, {5.0 / 3, 99}, {14.0 / 3, 99}, {16.0 / 3, 100}}))
+        << site.Output();
+    EXPECT_TRUE(SameLine(site.Points(40, "FENCE"), {{2, 99}, {2, 100.2}}));
+}
+
 // On both sides, in a cut of 3 m at the one station and of 2 m at the others.
 TEST(ElementCommands, AWallAtTheFootOfARoadsSlopeStandsThereInAllSectionsAndTheSlopeAboveIsAsTyped) {
     for (const Side side : BothSides) {

@@ -7,6 +7,7 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandIns.h"
+#include "xsection/route/SectionedRoute.h"
 
 namespace {
 
@@ -28,6 +29,24 @@ BasePoint AsBase(const c_RuMnPrElement& line, const c_RuMnPrElemPoint& corner) {
     return {line.GetPointReference(corner.GetId()), corner.GetPositionRef()};
 }
 
+// The end of the bed beside a river's bank. What the user has put between them may be in this section alone.
+BasePoint FindEndOfBed(const c_RuMnPrProfil& profile, const c_RuMnPrElement& bank) {
+    constexpr int MostSteps = 1000;  // should corners of a damaged file hang on each other
+    const SectionedRoute* const river = profile.GetDesignObject();
+    const c_RuMnPrElemPoint* corner = bank.GetFirstPoint();
+    for (int i = 0; river && i < MostSteps; ++i) {
+        const DirectedPoint* const built = DirectedPoint::Cast(corner);
+        corner = built ? profile.FindPoint(built->basePoint) : nullptr;
+        if (!corner || !corner->IsCalculated()) break;
+        const c_RuMnPrElement* const line =
+            river->GetPrProfil().FindTmplElement(built->basePoint.elementType);
+        if (line && line->GetElemTipId() != bank.GetElemTipId() &&
+            line->FindPointById(built->basePoint.pointId))
+            return {built->basePoint, corner->GetPositionRef()};
+    }
+    return AsBase(bank, *bank.GetFirstPoint());
+}
+
 // On a slope's berm the outer corner of that, which is there only where the whole berm is. Elsewhere the
 // corner of the shoulder, or of what else the slope begins at: a section with another slope has that too.
 BasePoint FindCornerOfSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement& slope,
@@ -41,7 +60,6 @@ BasePoint FindCornerOfSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElement
     }
     const c_RuMnPrPointReference edge = FindPointBelow(*slope.GetFirstPoint());
     const c_RuMnPrElement* const strip = profile.FindElement(edge.elementType);
-    if (strip && IsBankSlope(slope)) return {edge, slope.GetFirstPoint()->GetPositionRef()};
     return strip && IsBorder(profile, *strip) ? AsBase(*strip, *FindCornerToStandBeside(*strip, place, axis))
                                               : AsBase(slope, *slope.GetFirstPoint());
 }
@@ -69,7 +87,8 @@ BasePoint FindBaseOnFormation(const c_RuMnPrElement& formation, const AcGePoint2
 BasePoint FindBaseOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const AcGePoint2d& place,
                          const BasePoint& axis) {
     constexpr double SameDistance = 0.0001;
-    if (IsSlope(line) || IsBankSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
+    if (IsSlope(line)) return FindCornerOfSlope(profile, line, place, axis);
+    if (IsBankSlope(line)) return FindEndOfBed(profile, line);
     if (IsFormation(profile, line)) return FindBaseOnFormation(line, place, axis);
     const bool isWall = IsWall(profile, line);
     if (!isWall && !IsBorder(profile, line)) return axis;

@@ -18,8 +18,9 @@ BasePoint FindEdgeOfFormation(const c_RuMnPrElement& formation, const AcGePoint2
 
 // The first corner of an element, on a line of the section other than its own. It stands on that line in all
 // sections, and keeps its distance from the nearest corner of what the user has drawn there or what borders
-// the carriageway, on a slope from the strip or the river's bed at which that begins or the corner of its
-// berm, or else from the axis. Null where there is no such line but the ground, or none whose top is there.
+// the carriageway, on a slope from the strip at which that begins or the corner of its berm, on a river's
+// bank from the bed, or else from the axis. Null where there is no such line but the ground, or none whose
+// top is there.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own);
 // Once the element has got new corners: those that stand on the same line as the first one keep their
