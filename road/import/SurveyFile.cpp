@@ -94,13 +94,15 @@ std::string SurveyFile::TakeReport() {
     std::string report;
     for (const auto& [reason, count, first] : std::exchange(m_leftOut, {}))
         report += FormatText(LoadRuviString(reason), count, first);
-    if (const std::string names = std::exchange(m_withOtherGround, {}); !names.empty())
-        report += FormatText(LoadRuviString(ImportText::TerrainChanged), names);
-    return report;
+    return report + std::exchange(m_ofOthers, {});
 }
 
 void SurveyFile::LeaveOut(ImportText reason, std::string_view what) {
     m_leftOut.Add(reason, FirstCharacters(what, LongestQuotedLine));
+}
+
+void SurveyFile::Tell(ImportText sentence, std::string_view names) {
+    if (!names.empty()) m_ofOthers += FormatText(LoadRuviString(sentence), names);
 }
 
 // Such as the "Š" of "Š1", which is a token of its own.

@@ -43,15 +43,17 @@ enum class ImportText {
     BenchmarksUnused = 51430,
     HeadersInDoubt = 51433,
     SurveyedWider = 51434,
-    CopiesStay = 51435,  // these are design objects
+    CopiesStay = 51435,     // these are design objects
+    GoneToProfile = 51436,  // with their former station
 
-    SectionsRead = 51410,       // count
-    SectionsMoved = 51411,      // count
-    TerrainChanged = 51426,     // the names of other design objects
-    FormerGroundStays = 51432,  // count of points
-    TracksKept = 51414,         // count, the first and the last section
-    TracksInDoubt = 51418,      // the first section, its station, the last section, its station
-    CantOfCurves = 51415,       // differs from the list's, by that many millimetres
+    SectionsRead = 51410,        // count
+    SectionsMoved = 51411,       // count
+    TerrainChanged = 51426,      // the names of other design objects
+    FormerGroundBeside = 51437,  // the names of sections
+    FormerGroundStays = 51432,   // count of points
+    TracksKept = 51414,          // count, the first and the last section
+    TracksInDoubt = 51418,       // the first section, its station, the last section, its station
+    CantOfCurves = 51415,        // differs from the list's, by that many millimetres
 };
 
 // What one line of a survey says.
@@ -86,8 +88,8 @@ public:
     SurveyRecord TryPrecniLine(std::string_view text, const c_DataDescArray& columns);
 
     void LeaveOut(ImportText reason, std::string_view what);
-    // Which other design objects have other ground since the import.
-    void TellChangedGround(std::string names) { m_withOtherGround = std::move(names); }
+    // What the import has done to others, or left as it was there. Nothing when there is none.
+    void Tell(ImportText sentence, std::string_view names);
     // For the current line. Blank ones and those whose numbers were refused don't count here.
     void PassLineOver(const SurveyRecord& record);
     // Once all lines are read, whether an absolute height is the 0 of an instrument that measured none.
@@ -108,7 +110,7 @@ private:
     const c_RuMnUnits& m_units;
     std::optional<FullLine> m_fullLine;  // once it was asked for
     LeftOut<ImportText, std::string> m_leftOut;
-    std::string m_withOtherGround;
+    std::string m_ofOthers;
     HeightsFound m_heights;  // absolute ones but 0
 };
 

@@ -9,7 +9,9 @@
 #include "model/values/Units.h"
 #include "platform/geometry/Median.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "platform/os/Text.h"
+#include "road/sections/BetweenProfiles.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/model/GroundMarks.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -175,6 +177,27 @@ AcGeVector2d WayAt(const std::vector<SectionPoint>& points, std::size_t index) {
     return next != points.end() ? (next->place.plan() - here).normal() : AcGeVector2d();
 }
 
+// In metres over or under it, of the points where there is any.
+std::vector<double> FindDistancesFromTerrain(const std::vector<SectionPoint>& points) {
+    const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
+    std::vector<double> distances;
+    double height = 0;
+    for (const auto& [place, record] : points)
+        if (GetZeminApp()->GetZ(surface, place.x, place.y, height))
+            distances.push_back(std::abs(place.z - height));
+    return distances;
+}
+
+// What is measured for a copy is another state of the ground, on however small a part of it. Elsewhere two
+// surveys of the same ground differ here and there.
+bool LiesOffTerrain(const std::vector<SectionPoint>& points, ProfileGround ground) {
+    constexpr double SameGround = 0.1;  // metres
+    const auto part = ground == ProfileGround::OfCopy ? std::ssize(points) : 4;
+    const auto off = std::ranges::count_if(FindDistancesFromTerrain(points),
+                                           [](double distance) { return distance > SameGround; });
+    return off * part >= std::ssize(points);
+}
+
 // Of several points in one place the terrain keeps only one.
 void SetApart(std::vector<SectionPoint>& points) {
     constexpr double Millimetre = 0.001;
@@ -317,12 +340,7 @@ void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArra
 
 void CompareWithTerrain(SurveyFile& file, std::string_view profile, const std::vector<SectionPoint>& points) {
     constexpr double Plausible = 5;  // metres
-    const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
-    std::vector<double> distances;
-    double height = 0;
-    for (const auto& [place, record] : points)
-        if (GetZeminApp()->GetZ(surface, place.x, place.y, height))
-            distances.push_back(std::abs(place.z - height));
+    const std::vector<double> distances = FindDistancesFromTerrain(points);
     if (!distances.empty() && MedianOf(distances) > Plausible)
         file.LeaveOut(ImportText::FarOffTerrain, profile);
 }
@@ -352,7 +370,8 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
     return sections.MoveTo(section, stac);
 }
 
-SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object), m_others(object) {
+SurveyedSections::SurveyedSections(c_RuMnDesignObject& object)
+    : m_object(object), m_others(object) {
     GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
     NoteFormerPoints();
 }
@@ -411,6 +430,7 @@ bool SurveyedSections::IsMeasuredAgain(const std::optional<std::string>& name,
 c_RuTrTockaIdArray SurveyedSections::AddPoints(const std::optional<std::string>& name,
                                                std::vector<SectionPoint> points, ProfileGround ground) {
     m_ground = ground;
+    m_isOffTerrain = !points.empty() && LiesOffTerrain(points, ground);
     SetApart(points);
     c_RuTrTockaIdArray ids;
     for (const auto& [place, record] : points) {
@@ -469,6 +489,30 @@ void SurveyedSections::LetGoWhereMeasured(double stac) {
             sections.MoveTo(section, m_measuredAt[&section]);
             return;
         }
+}
+
+// On site nobody stands to the centimetre on a section. One that stayed right beside the profile, on the
+// terrain as it was before the works, would take half of them out of the quantities. The nearest one goes to
+// the profile, unless that has a section already.
+void SurveyedSections::LetRegularOnesGiveWay(double stac, bool hasSection) {
+    constexpr double Farthest = 1, Share = 0.05;  // metres, and of the interval
+    if (!m_isOffTerrain) return;
+    c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
+    const double interval = sections.GetInterval();
+    const double reach = interval > 0 ? std::min(Farthest, Share * interval) : Farthest;
+    int next = -1;
+    const c_RuMnPrProfilDef* const its =
+        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
+    hasSection |= its && !its->IsAutomatic();
+    for (c_RuMnPrProfilDef* const section : sections.FindGivenBeside(stac, reach)) {
+        double there = 0;
+        if (section == its || !section->GetStac(there) || HasStepBetween(there, stac)) continue;
+        m_told.push_back({ImportText::GoneToProfile, m_object.GetUnits().FormatStacValue(there)});
+        if (hasSection)
+            sections.Remove(section);
+        else
+            hasSection = sections.MoveTo(*section, stac);
+    }
 }
 
 // The section that was surveyed under that name beside the station; null when it stands there still.
@@ -631,6 +675,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         LetGoWhereMeasured(stac);
     // A regular section that holds the user's work keeps its place, and takes the new ground itself.
     c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr;
+    LetRegularOnesGiveWay(stac, moved);
     c_RuMnPrProfilDef* surveyed = moved;
     if (!moved || !GiveNewPlace(*moved, stac, points)) {
         int next = -1;
@@ -653,6 +698,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         }
     }
     m_measuredAt[surveyed] = measured;
+    if (m_isOffTerrain && m_ground != ProfileGround::OfTerrain) m_offTerrain.insert(surveyed);
     m_givenUp.push_back({surveyed, {m_former.begin() + alreadyFormer, m_former.end()}});
     for (auto& [text, name] : m_told)
         if (name.empty()) name = surveyed->GetName();
@@ -719,6 +765,15 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     }
 }
 
+// Those that stand on the terrain, while the profiles are ground for their own sections alone.
+void SurveyedSections::TellOfFormerGround(SurveyFile& file) const {
+    std::string names;
+    for (const c_RuMnPrProfilDef* const section : FindBesideProfiles(
+             m_object, [&](const c_RuMnPrProfilDef& one) { return m_offTerrain.contains(&one); }))
+        AddToList(names, section->GetName());
+    file.Tell(ImportText::FormerGroundBeside, names);
+}
+
 // Whether a point of the longitudinal profile has its height from a former survey of its section.
 bool SurveyedSections::IsStaleOnAxis(const c_RuTrTockaId& id) const {
     const c_RuMnVpZemin& line = m_object.GetVpZemin();
@@ -771,7 +826,8 @@ int SurveyedSections::Finish(SurveyFile& file) {
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();
     RemoveFormerGround(file);
-    file.TellChangedGround(m_others.FindChanged());
+    TellOfFormerGround(file);
+    file.Tell(ImportText::TerrainChanged, m_others.FindChanged());
     for (const std::string& copy : m_others.NoteLeftBehind()) file.LeaveOut(ImportText::CopiesStay, copy);
     return m_moved;
 }

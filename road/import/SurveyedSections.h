@@ -62,7 +62,8 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station, or of
-// one some centimetres beside that has no survey; but of two in the same survey the first keeps it. The
+// one some centimetres beside that has no survey; but of two in the same survey the first keeps it. Where the
+// terrain is as it was before the works, a regular section less than a metre beside gives way to it. The
 // ground of the older ones leaves the terrain at the end. Where a file of points has brought it too, the new
 // ground takes its place there. What other sections were surveyed with stays theirs, also where the new
 // survey has other heights.
@@ -97,11 +98,13 @@ private:
     bool HasStepBetween(double a, double b) const;
     const c_RuMnPrProfilDef* FindRightBeside(double stac) const;
     void LetGoWhereMeasured(double stac);
+    void LetRegularOnesGiveWay(double stac, bool hasSection);
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
     bool IsNamesakeOfAdded(const c_RuMnPrProfilDef& former) const;
     void TellOfPoles(SurveyFile& file) const;
+    void TellOfFormerGround(SurveyFile& file) const;
     std::optional<ImportText> KeepHeight(const c_RuTrTocka& typed, const c_RuTrTockaIdArray& surveyed);
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
     c_RuTrTockaIdArray GroundOf(const c_RuMnPrProfilDef& section) const;
@@ -119,12 +122,14 @@ private:
     c_RuMnDesignObject& m_object;
     GroundOfOthers m_others;
     ProfileGround m_ground = ProfileGround::OfTerrain;  // of the profile that is being added
+    bool m_isOffTerrain = false;                        // likewise
     std::unordered_set<c_RuTrTockaId> m_before;         // all that were measured for the object
     c_RuTrRefListaTock m_besideTerrain;                 // keeps those that no section has yet
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
     std::unordered_map<const c_RuMnPrProfilDef*, double> m_measuredAt;  // stations of their profiles
     std::unordered_map<const c_RuMnPrProfilDef*, c_RuTrTockaIdArray> m_repeatedOnAxis;
     DoneSections m_added;
+    DoneSections m_offTerrain;   // those whose ground is their own alone, and another than the terrain's
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
     struct GivenUp {

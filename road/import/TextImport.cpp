@@ -231,7 +231,7 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     RenewInFileSurvey(replaced, ids);
     RemoveFormerSurvey(replaced);
     object.MarkChanged();
-    file.TellChangedGround(others.FindChanged());
+    file.Tell(ImportText::TerrainChanged, others.FindChanged());
     return count;
 }
 

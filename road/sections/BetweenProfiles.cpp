@@ -26,32 +26,45 @@ bool LiesOffTerrain(const c_RuMnPrProfilDef& section) {
            std::ssize(section.GetAddedPoints());
 }
 
-std::vector<const c_RuMnPrProfilDef*> FindOffProfiles(const c_RuRdRoadObject& road) {
+}  // namespace
+
+std::vector<const c_RuMnPrProfilDef*> FindBesideProfiles(
+    const c_RuMnDesignObject& object, const std::function<bool(const c_RuMnPrProfilDef&)>& isOff) {
     constexpr double FarthestProfiles = 100;  // metres from one to the next
+    constexpr double RightBeside = 1;
     std::vector<const c_RuMnPrProfilDef*> found, between;
     const c_RuMnPrProfilDef* before = nullptr;
-    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
-        if (section.IsAutomatic() || !section.GetPosition().IsValid()) continue;
-        if (!section.HasProfile()) {
-            if (before && section.GetAddedPoints().empty()) between.push_back(&section);
-            continue;
-        }
-        const bool isNear =
-            before && section.GetPosition().GetStac() - before->GetPosition().GetStac() <= FarthestProfiles;
-        if (isNear && !between.empty() && (LiesOffTerrain(*before) || LiesOffTerrain(section)))
-            found.insert(found.end(), between.begin(), between.end());
+    const auto isWithin = [](const c_RuMnPrProfilDef* one, const c_RuMnPrProfilDef* other, double distance) {
+        return one && other &&
+               std::abs(one->GetPosition().GetStac() - other->GetPosition().GetStac()) <= distance;
+    };
+    const auto decide = [&](const c_RuMnPrProfilDef* after) {
+        if (between.empty()) return;
+        const bool isOffBefore = before && isOff(*before), isOffAfter = after && isOff(*after),
+                   areNear = isWithin(before, after, FarthestProfiles);
+        std::ranges::copy_if(between, std::back_inserter(found), [&](const c_RuMnPrProfilDef* one) {
+            return (isOffBefore && (areNear || isWithin(before, one, RightBeside))) ||
+                   (isOffAfter && (areNear || isWithin(one, after, RightBeside)));
+        });
         between.clear();
-        before = &section;
+    };
+    for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) {
+        if (section.IsAutomatic() || !section.GetPosition().IsValid()) continue;
+        if (section.HasProfile()) {
+            decide(&section);
+            before = &section;
+        } else if (section.GetAddedPoints().empty()) {
+            between.push_back(&section);
+        }
     }
+    decide(nullptr);
     return found;
 }
-
-}  // namespace
 
 std::optional<SectionProblemRange> FindSectionsOffProfiles(const c_RuRdRoadObject& road,
                                                            const std::set<c_RuMnBaseObjectId>& known) {
     std::optional<SectionProblemRange> range;
-    for (const c_RuMnPrProfilDef* const section : FindOffProfiles(road)) {
+    for (const c_RuMnPrProfilDef* const section : FindBesideProfiles(road, LiesOffTerrain)) {
         if (known.contains(section->GetId())) continue;
         const double stac = section->GetPosition().GetStac();
         if (!range) range = {SectionProblem::OffProfiles, stac, stac};
@@ -63,6 +76,7 @@ std::optional<SectionProblemRange> FindSectionsOffProfiles(const c_RuRdRoadObjec
 
 std::set<c_RuMnBaseObjectId> ListSectionsOffProfiles(const c_RuRdRoadObject& road) {
     std::set<c_RuMnBaseObjectId> ids;
-    for (const c_RuMnPrProfilDef* const section : FindOffProfiles(road)) ids.insert(section->GetId());
+    for (const c_RuMnPrProfilDef* const section : FindBesideProfiles(road, LiesOffTerrain))
+        ids.insert(section->GetId());
     return ids;
 }

@@ -3,11 +3,17 @@
 #include "model/objects/ObjectId.h"
 #include "road/sections/SectionProblems.h"
 
+#include <functional>
 #include <optional>
 #include <set>
 
 // A profile that was measured for its own section, as over a half-built embankment, may lie off the terrain.
 // The sections between it and the next profile stand on the terrain all the same.
+
+// Of these, and of those right beside such a profile, all in order. `isOff` is asked of sections that have
+// one.
+std::vector<const c_RuMnPrProfilDef*> FindBesideProfiles(
+    const c_RuMnDesignObject& object, const std::function<bool(const c_RuMnPrProfilDef&)>& isOff);
 
 // From the first of them to the last, with their names; none when there is none. Those of `known` don't
 // count.

@@ -968,6 +968,44 @@ TEST_F(Import, ProfilesByCoordinatesGiveGroundToTheirOwnSectionsAloneAndThoseBet
     EXPECT_FALSE(FindSectionsOffProfiles(Road())) << "the terrain is as measured";
 }
 
+// What is dug so far, 2 m deep. Nobody stands to the centimetre on a section, and one that stayed beside the
+// profile without the excavation would take half of that out of the quantities.
+TEST_F(Import, ARegularSectionGivesWayToAProfileOfTheWorksBesideItUnlessItHoldsTheUsersWork) {
+    const struct {
+        const char* name;
+        double beside, floor;
+        bool hasWall;
+        std::vector<double> sections;
+        const char* named;
+    } cases[] = {{"behind it", 0.2, 298, false, {0, 50.2, 100, 150, 200}, ""},
+                 {"before it", -0.9, 298, false, {0, 49.1, 100, 150, 200}, ""},
+                 {"farther away", 1.5, 298, false, {0, 50, 51.5, 100, 150, 200}, ""},
+                 {"nothing is dug yet", 0.2, 300, false, {0, 50, 50.2, 100, 150, 200}, ""},
+                 {"a wall of a single section", 0.2, 298, true, {0, 50, 50.2, 100, 150, 200}, "P2"}};
+    for (const auto& [name, beside, floor, hasWall, sections, named] : cases) {
+        SCOPED_TRACE(name);
+        GetZeminApp()->GetDatabase().ClearAll();
+        Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
+        c_RuRdRoadObject& copy = AddCopy();
+        copy.GetPrProfilDefSeznam().SetInterval(50);
+        if (hasWall)
+            copy.GetPrProfilDefSeznam().GetAt(1)->GetProfil().AddElement(
+                std::make_unique<c_RuMnPrElement>(copy.GetPrElemTipMap().GetOrAddType("WALL", "WALL", 1)));
+        std::string text;
+        for (const auto& [x, z] : {std::pair(960., 300.), {980, 300}, {995, 300}, {996, floor}, {1040, 300}})
+            text += FormatText("W %.0lf %.2lf %.0lf\n", x, 5050 + beside, z);
+        ImportPrecniXYZ(copy, File(text), {Name, X, Y, Z});
+        std::vector<double> stations;
+        for (const c_RuMnPrProfilDef& section : copy.GetPrProfilDefSeznam().Items())
+            stations.push_back(std::round(100 * section.GetPosition().GetStac()) / 100);
+        EXPECT_EQ(stations, sections);
+        const std::string told = "keep the ground from before, also in the quantities: ";
+        EXPECT_EQ(Messages().back().find(told + named + ".") != std::string::npos, *named != 0)
+            << Messages().back();
+        RootFolder().RemoveObject(&copy);
+    }
+}
+
 TEST_F(Import, TellsOfProfilesWhoseHeightsHaveAnotherZero) {
     Ground({950, 4950}, {1050, 5250}, [](double, double) { return 300; });
     const auto isTold = [&] {

@@ -476,6 +476,18 @@ auto c_RuMnPrProfilDefSeznam::FindGiven(const Condition& isAsked) const -> Secti
     return given;
 }
 
+std::vector<c_RuMnPrProfilDef*> c_RuMnPrProfilDefSeznam::FindGivenBeside(double stac, double distance) const {
+    const auto wayTo = [&](const c_RuMnPrProfilDef* one) { return std::abs(StationOf(*one) - stac); };
+    const SectionSet given = FindGiven([&](const c_RuMnPrProfilDef& section) {
+        return wayTo(&section) < distance && !IsAtEndOfAxis(StationOf(section));
+    });
+    std::vector<c_RuMnPrProfilDef*> found;
+    for (c_RuMnPrProfilDef& section : Items())
+        if (given.contains(&section)) found.push_back(&section);
+    std::ranges::stable_sort(found, {}, wayTo);
+    return found;
+}
+
 // Takes out what the list no longer wants, but for the user's work.
 int c_RuMnPrProfilDefSeznam::Withdraw(const Condition& isUnwanted) {
     return TakeOut(FindGiven(isUnwanted));

@@ -110,6 +110,9 @@ public:
     // For null, those of every curve.
     int RemoveAtCurveMainPoints(const c_RuMnKrivina* curve);
 
+    // Those that the settings have asked for, nearer to the station than so many metres, and that hold
+    // nothing but what the others give them: the nearest first. None at the ends of the axis.
+    std::vector<c_RuMnPrProfilDef*> FindGivenBeside(double stac, double distance) const;
     // To a station that the user has chosen. False off the axis and where another section stands.
     bool MoveTo(c_RuMnPrProfilDef& section, double stac);
 

@@ -65,6 +65,10 @@ Sections whose header may be their first point: %d, the first: "%s". If their na
 Sections that were surveyed farther out before: %d, the first: "%s". Those points are gone. If they still hold, add them to the file, and import again.</translation></message>
     <message><source>51435</source><translation>
 Copies of this design object whose sections still stand on the former profiles: %d, the first: "%s". If the ground itself has changed, import the file there as well.</translation></message>
+    <message><source>51436</source><translation>
+Regular sections that stood less than a metre beside a profile, on the ground from before, and have given way to it: %d, the first at %s.</translation></message>
+    <message><source>51437</source><translation>
+Cross sections beside or between the profiles that keep the ground from before, also in the quantities: %s. Survey them too, or delete them.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -65,6 +65,10 @@ Profilov, pri katerih je glava morda njihova prva točka: %d, prvi: »%s«. Če 
 Profilov, ki so bili prej posneti dlje od osi: %d, prvi: »%s«. Tistih točk ni več. Če še veljajo, jih dodajte v datoteko in uvozite znova.</translation></message>
     <message><source>51435</source><translation>
 Kopij tega objekta, katerih prečni profili imajo še teren prejšnjih posnetkov: %d, prva: »%s«. Če se je spremenil teren sam, uvozite datoteko še tja.</translation></message>
+    <message><source>51436</source><translation>
+Rednih profilov, ki so stali manj kot meter ob posnetem na prejšnjem terenu in so se mu umaknili: %d, prvi na %s.</translation></message>
+    <message><source>51437</source><translation>
+Prečni profili ob posnetih ali med njimi, ki obdržijo prejšnji teren, tudi pri količinah: %s. Posnemite tudi te ali pa jih izbrišite.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
