@@ -13,6 +13,7 @@
 #include "platform/os/Text.h"
 #include "road/sections/BetweenProfiles.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/files/AmongFormer.h"
 #include "terrain/model/GroundMarks.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -371,7 +372,7 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 }
 
 SurveyedSections::SurveyedSections(c_RuMnDesignObject& object)
-    : m_object(object), m_others(object) {
+    : m_object(object), m_others(object), m_lastBefore(GetZeminApp()->GetDatabase().GetLastTockaId()) {
     GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
     NoteFormerPoints();
 }
@@ -698,7 +699,10 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         }
     }
     m_measuredAt[surveyed] = measured;
-    if (m_isOffTerrain && m_ground != ProfileGround::OfTerrain) m_offTerrain.insert(surveyed);
+    if (m_ground == ProfileGround::OfTerrain)
+        m_isInTerrain = true;
+    else if (m_isOffTerrain)
+        m_offTerrain.insert(surveyed);
     m_givenUp.push_back({surveyed, {m_former.begin() + alreadyFormer, m_former.end()}});
     for (auto& [text, name] : m_told)
         if (name.empty()) name = surveyed->GetName();
@@ -765,6 +769,17 @@ void SurveyedSections::TellOfPoles(SurveyFile& file) const {
     }
 }
 
+// After a flood the terrain between the profiles is still as it was before.
+void SurveyedSections::TellOfPointsAmongFormer() const {
+    if (!m_isInTerrain) return;
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    FindAmongFormer(terrain, *terrain.FindPovrsina(GetZeminApp()->EnsureFirstPovrsina()),
+                    [&](const c_RuTrTocka& tocka) {
+                        return tocka.id > m_lastBefore ? PointOf::NewSurvey : PointOf::FormerGround;
+                    })
+        .Print();
+}
+
 // Those that stand on the terrain, while the profiles are ground for their own sections alone.
 void SurveyedSections::TellOfFormerGround(SurveyFile& file) const {
     std::string names;
@@ -826,6 +841,7 @@ int SurveyedSections::Finish(SurveyFile& file) {
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();
     RemoveFormerGround(file);
+    TellOfPointsAmongFormer();
     TellOfFormerGround(file);
     file.Tell(ImportText::TerrainChanged, m_others.FindChanged());
     for (const std::string& copy : m_others.NoteLeftBehind()) file.LeaveOut(ImportText::CopiesStay, copy);

@@ -104,6 +104,7 @@ private:
     bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
     bool IsNamesakeOfAdded(const c_RuMnPrProfilDef& former) const;
     void TellOfPoles(SurveyFile& file) const;
+    void TellOfPointsAmongFormer() const;
     void TellOfFormerGround(SurveyFile& file) const;
     std::optional<ImportText> KeepHeight(const c_RuTrTocka& typed, const c_RuTrTockaIdArray& surveyed);
     void KeepTyped(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& surveyed);
@@ -121,6 +122,7 @@ private:
 
     c_RuMnDesignObject& m_object;
     GroundOfOthers m_others;
+    c_RuTrTockaId m_lastBefore;
     ProfileGround m_ground = ProfileGround::OfTerrain;  // of the profile that is being added
     bool m_isOffTerrain = false;                        // likewise
     std::unordered_set<c_RuTrTockaId> m_before;         // all that were measured for the object
@@ -129,6 +131,7 @@ private:
     std::unordered_map<const c_RuMnPrProfilDef*, double> m_measuredAt;  // stations of their profiles
     std::unordered_map<const c_RuMnPrProfilDef*, c_RuTrTockaIdArray> m_repeatedOnAxis;
     DoneSections m_added;
+    bool m_isInTerrain = false;  // one of them, with its points
     DoneSections m_offTerrain;   // those whose ground is their own alone, and another than the terrain's
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
