@@ -521,7 +521,7 @@
     </message>
     <message>
         <source>477</source>
-        <translation>Points that lie among former ones of the same code: %ld (%s). If the track has been lifted or shifted since, delete the former ones: its old and its new place would be mixed.</translation>
+        <translation>Points on rails that were measured there before: %ld (%s). If the track has been lifted or shifted since, delete the former ones: its old and its new place would be mixed.</translation>
     </message>
     <message>
         <source>493</source>

@@ -521,7 +521,7 @@
     </message>
     <message>
         <source>477</source>
-        <translation>Točke, ki ležijo med prejšnjimi z isto kodo: %ld (%s). Če je bil tir medtem dvignjen ali premaknjen, prejšnje izbrišite: sicer se pomešata stara in nova lega.</translation>
+        <translation>Točke na tirnicah, ki so bile tam že posnete: %ld (%s). Če je bil tir medtem dvignjen ali premaknjen, prejšnje izbrišite: sicer se pomešata stara in nova lega.</translation>
     </message>
     <message>
         <source>493</source>

@@ -24,6 +24,13 @@ bool LiesAmong(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
     return false;
 }
 
+// Where each place on the rails has a number of its own, no code says that both are of one rail.
+bool LiesBeside(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
+    constexpr double MeasuredAgain = 0.1;  // metres
+    return std::ranges::any_of(
+        marks, [&](const AcGePoint2d& mark) { return mark.distanceTo(place) <= MeasuredAgain; });
+}
+
 void NoteSmall(const c_RuTrTocka& tocka, MarksRead& read) {
     std::string code = GetGroundMarkInCapitals(tocka);
     if (code.empty() || read.small++ > 0) return;
@@ -40,6 +47,7 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
     c_RuTrTockaIdArray ids;
     surface.GetTockaIdsOfIncludedGroups(ids);
     std::map<std::string_view, AcGePoint2dArray> former;
+    AcGePoint2dArray allFormer;
     std::vector<std::pair<std::string_view, AcGePoint2d>> added;
     for (const c_RuTrTockaId& id : ids) {
         const c_RuTrTocka& tocka = *database.FindTocka(id);
@@ -55,11 +63,13 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
             added.emplace_back(code, place);
         } else {
             former[code].push_back(place);
+            allFormer.push_back(place);
         }
     }
-    for (const auto& [code, place] : added)
-        if (const auto marks = former.find(code); marks != former.end() && LiesAmong(place, marks->second))
-            if (read.again++ == 0) read.code = code;
+    for (const auto& [code, place] : added) {
+        const bool isAgain = LiesBeside(place, allFormer) || LiesAmong(place, former[code]);
+        if (isAgain && read.again++ == 0) read.code = code;
+    }
     return read;
 }
 

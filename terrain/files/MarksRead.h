@@ -7,7 +7,7 @@
 struct MarksRead {
     std::int64_t raised = 0;  // over the ground beside them
     AcGePoint2d firstRaised;
-    std::int64_t again = 0;  // among former ones of the same code
+    std::int64_t again = 0;  // among former ones of the same code, or right beside any
     std::string code;        // of the first of these
     std::int64_t small = 0;  // that count as ground, since their codes aren't in capitals
     AcGePoint2d firstSmall;

@@ -594,6 +594,27 @@ TEST_F(ProjectCommands, NamesMarksThatMayBeMeantOtherwise) {
     terrain.NewProject(false, false);
 }
 
+// With a number for each place, as some surveyors write them, and a letter more the second time.
+TEST_F(ProjectCommands, NamesRailsThatWereMeasuredAgainUnderOtherNames) {
+    RegisterGroundMarks([](std::string_view text) {
+        return text.starts_with("Rail") ? GroundMark::Certain : GroundMark::None;
+    });
+    c_ZeminApp& terrain = *GetZeminApp();
+    for (const auto& [beside, isTold] : {std::pair(0.03, true), {4, false}}) {
+        for (const bool isFirst : {true, false}) {
+            std::string lines;
+            for (int i = 0; i < 6; ++i)
+                for (const double rail : {0.75, -0.75})
+                    lines += FormatText("%s %d %.2lf 102\n", FormatText(isFirst ? "Rail%d" : "Rail%dB", i),
+                                        20 * i, rail + (isFirst ? 0 : beside));
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { terrain.ImportPointsFile(terrain.EnsureFirstPovrsina(), folder / "points.txt"); });
+            EXPECT_EQ(host.Output().find("477") != std::string::npos, isTold && !isFirst) << host.Output();
+        }
+        terrain.NewProject(false, false);
+    }
+}
+
 // An instrument writes small letters. What stands as low as the ground is ground, whatever its code.
 TEST_F(ProjectCommands, NamesMarksInSmallLetters) {
     RegisterGroundMarks([](std::string_view text) {
