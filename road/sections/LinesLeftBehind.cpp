@@ -195,28 +195,41 @@ void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& ha
                 Tell(road, LineText::WidthLeftBehind, bound.name);
 }
 
-std::map<PlacesOfEdges::Place, double> PlacesOfEdges::FindDistances() const {
-    std::map<Place, double> distances;
+auto PlacesOfEdges::FindEdges() const -> std::map<Place, Edge> {
+    std::map<Place, Edge> edges;
     for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(m_road, AdditionalLine::GradeLine))
         for (const Side side : BothSides) {
             if (!IsOuterEdge(m_road, bound.point, side)) continue;
-            for (const c_RuMnPrProfilDef& section : m_road.GetPrProfilDefSeznam().Items())
-                if (double stac = 0; section.GetStac(stac) && IsHeightFollowed(m_road, bound, stac))
-                    distances[{bound.name, side, stac}] = FindEdgeDistance(m_road, bound, side, stac);
+            for (const c_RuMnPrProfilDef& section : m_road.GetPrProfilDefSeznam().Items()) {
+                double stac = 0;
+                if (!section.GetStac(stac) || !IsHeightFollowed(m_road, bound, stac)) continue;
+                Edge& edge = edges[{bound.name, side, stac}];
+                edge.distance = FindEdgeDistance(m_road, bound, side, stac);
+                if (!m_road.IsOfExitLane(bound)) continue;
+                BySide<double> falls;
+                m_road.GetPrecniSkloniAtStac(stac, &falls.left, &falls.right);
+                edge.tiltBeside.emplace(falls[side], m_road.GetPrecniMode());
+            }
         }
-    return distances;
+    return edges;
 }
 
 void PlacesOfEdges::TellOfMoved() const {
-    constexpr double Unnoticed = 0.05;
-    const std::map<Place, double> now = FindDistances();
+    constexpr double Unnoticed = 0.05, SameFall = 0.1;  // metres and percent
+    const std::map<Place, Edge> now = FindEdges();
     std::string told;
-    for (const auto& [place, distance] : m_before) {
+    for (const auto& [place, before] : m_before) {
         const auto found = now.find(place);
-        if (place.gradeLine == told || found == now.end() || std::abs(found->second - distance) <= Unnoticed)
-            continue;
+        if (place.gradeLine == told || found == now.end()) continue;
+        const Edge& edge = found->second;
+        const bool hasMoved = std::abs(edge.distance - before.distance) > Unnoticed;
+        const bool tiltsOtherwise = edge.tiltBeside && before.tiltBeside &&
+                                    (edge.tiltBeside->second != before.tiltBeside->second ||
+                                     std::abs(edge.tiltBeside->first - before.tiltBeside->first) > SameFall);
+        if (!hasMoved && !tiltsOtherwise) continue;
         told = place.gradeLine;
-        Tell(m_road, LineText::FallLeftBehind, told, m_road.GetUnits().FormatStacValue(place.stac));
+        Tell(m_road, hasMoved ? LineText::FallLeftBehind : LineText::HeightsLeftBehind, told,
+             m_road.GetUnits().FormatStacValue(place.stac));
     }
 }
 

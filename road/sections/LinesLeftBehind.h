@@ -3,12 +3,14 @@
 #include "xsection/calc/Side.h"
 
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
 class c_RuRdPrProfilDef;
 class c_RuRdRoadObject;
+enum class SuperelevationMode;
 
 // An edge of the asphalt that the user has bound to an additional axis or grade line stays there when the
 // road changes beside it. These name each such line on the command line.
@@ -22,13 +24,14 @@ void NoteHeightsOfEdges(const c_RuRdRoadObject& road, c_RuRdPrProfilDef& section
 // After a change of the road's widths on these sides.
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged);
 
-// Where the edges lie whose heights follow grade lines. To be made before a change of the road's widths, or
-// of the lines that its edges follow in the plan.
+// Where the edges lie whose heights follow grade lines. To be made before a change of the road's widths or
+// cross-falls, or of the lines that its edges follow in the plan.
 class PlacesOfEdges {
 public:
-    explicit PlacesOfEdges(const c_RuRdRoadObject& road) : m_road(road), m_before(FindDistances()) {}
+    explicit PlacesOfEdges(const c_RuRdRoadObject& road) : m_road(road), m_before(FindEdges()) {}
     // Names the grade lines whose edge lies farther out or in since then: at its old height, so that the
-    // asphalt falls otherwise.
+    // asphalt falls otherwise. So does an exit lane that has a grade line of its own, where the carriageway
+    // beside it tilts otherwise.
     void TellOfMoved() const;
 
 private:
@@ -38,11 +41,16 @@ private:
         double stac;
         auto operator<=>(const Place&) const = default;
     };
-    // From the axis, in the sections.
-    std::map<Place, double> FindDistances() const;
+    struct Edge {
+        double distance;  // from the axis
+        // Of the carriageway beside an exit lane: its cross-fall, and about what it turns.
+        std::optional<std::pair<double, SuperelevationMode>> tiltBeside;
+    };
+    // In the sections.
+    std::map<Place, Edge> FindEdges() const;
 
     const c_RuRdRoadObject& m_road;
-    std::map<Place, double> m_before;
+    std::map<Place, Edge> m_before;
 };
 
 // After the median has got wider or narrower on that side, and its carriageway should move.

@@ -1,5 +1,6 @@
 #include "model/records/FileVersion.h"
 #include "platform/os/Format.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "road/sections/LinesLeftBehind.h"
@@ -7,6 +8,7 @@
 #include "tests/RecordOf.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
+#include "xsection/calc/SectionInput.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
@@ -565,6 +567,42 @@ TEST(BoundPoints, WhatTiltsIsNamedWhereALaneLiesBesideAPartOfTheGradeLine) {
         LayAxis(*site.Road().AddDodatnaOs(line), edge);
         site.Ask([&] { TellOfTiltBesideLane(site.Road()); });
         EXPECT_TRUE(said ? site.HasPrinted(said) : !site.HasPrinted("tilts")) << site.Output();
+    }
+}
+
+// The lane keeps its height. Where all of the carriageway tilts to the grade line, its fall doesn't count.
+TEST(BoundPoints, AnExitLaneBesideACarriagewayThatTiltsOtherwiseIsNamed) {
+    const std::vector<c_Point2d> ofLane{{12, -8}, {13, -12}, {27, -12}, {28, -8}},
+        ofRoad{{-10, -8}, {60, -8}};
+    const auto typeFall = [](c_RuRdRoadObject& road) {
+        c_RuRdPrSkloniOdsek stretch;
+        for (const double stac : {0, 40}) stretch.AddTocka({{nullptr, RelativeKind::Station, stac}, -3});
+        road.ChangePrSkloniOdseki()->AddOdsek(stretch);
+    };
+    const auto turnAboutEdge = [](c_RuRdRoadObject& road) {
+        road.ChangeNastavitve()->SetInt(Setting::SuperelevationMode,
+                                        static_cast<int>(SuperelevationMode::InnerEdge));
+    };
+    const struct {
+        std::vector<c_Point2d> edge;
+        std::function<void(c_RuRdRoadObject&)> change;
+        bool isNamed;
+    } cases[] = {{ofLane, typeFall, true},
+                 {ofLane, turnAboutEdge, true},
+                 {ofLane, [](auto&) {}, false},
+                 {ofRoad, typeFall, false}};
+    for (const auto& [edge, change, isNamed] : cases) {
+        RoadWithBoundPoints site(94, true);
+        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
+        site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
+        const std::string line = site.Road().GetDodatneOsi().back()->GetName();
+        site.Road().RemoveDodatnaOs(line);
+        LayAxis(*site.Road().AddDodatnaOs(line), edge);
+        const PlacesOfEdges edges(site.Road());
+        change(site.Road());
+        site.Ask([&] { edges.TellOfMoved(); });
+        EXPECT_EQ(site.HasPrinted("From station 0+020.000 on the road lies higher or lower"), isNamed)
+            << site.Output();
     }
 }
 

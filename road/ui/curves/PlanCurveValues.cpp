@@ -7,6 +7,7 @@
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/widening/EdgeAxes.h"
 
@@ -64,6 +65,7 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
     const bool hadCrossFall = road.GetPrecniSklonKrivineRecord(&curve, stored);
     const bool hasOtherValues = widening != before.widening || !hadCrossFall || crossFall != stored;
 
+    const PlacesOfEdges edges(road);
     const UndoGroup step(UndoKind::ChangeCurve);
     if (hasOtherValues) {
         c_RuUndoManager::GetInstance()->AddSnapshot(&curve);
@@ -71,7 +73,9 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
         if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
         road.SetPrecniSklonKrivine(&curve, crossFall);
     }
-    if (!StoreGeometry(road, curve) && hasOtherValues) curve.GetAlignment()->UpdateExtents(&curve);
+    if (StoreGeometry(road, curve) || !hasOtherValues) return;
+    curve.GetAlignment()->UpdateExtents(&curve);
+    edges.TellOfMoved();
 }
 
 bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina& element) const {

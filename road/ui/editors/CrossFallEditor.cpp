@@ -6,6 +6,7 @@
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/shared/Questions.h"
 
@@ -64,11 +65,14 @@ void EditPrecniSklon(c_RuRdRoadObject& road) {
     // The diagram is a band under the profile.
     road.GetVpTransform(road.GetPrecniSklonTransform());
     const std::uint64_t revision = road.GetRevision();
+    const PlacesOfEdges edges(road);
     for (;;) {
         const auto action = AskKeyword({Text::StretchAction, Text::StretchActionKeywords});
         if (!action.IsKeyword()) break;
         if (action.Is("Add")) AddStretch(road);
         if (action.Is("Delete")) DeleteStretch(road);
     }
-    if (road.GetRevision() != revision) road.GetDrawnSections().Follow();
+    if (road.GetRevision() == revision) return;
+    edges.TellOfMoved();
+    road.GetDrawnSections().Follow();
 }

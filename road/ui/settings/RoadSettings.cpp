@@ -113,8 +113,8 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
         const bool haveBoth = sheet.hasChanged(Setting::LaneCount) || sheet.hasChanged(Setting::LaneWidth);
         TellOfWidthsLeftBehind(road, {haveBoth || sheet.hasChanged(Setting::ExtraWidthLeft),
                                       haveBoth || sheet.hasChanged(Setting::ExtraWidthRight)});
-        edges.TellOfMoved();
     }
+    edges.TellOfMoved();
     if (sheet.hasChanged(Setting::DualCarriageway)) {
         TellOfEdgesLetGo(road);
         TellOfConstantsLeftBehind(road);
