@@ -60,6 +60,12 @@ TEST_F(ProfileEditor, EditsAnAdditionalGradeLinePickedInTheProfile) {
     EXPECT_TRUE(GradeLine().IsEmpty());
 }
 
+TEST_F(ProfileEditor, GivesNoAdditionalLineTheNameOfOneOfTheOtherKind) {
+    Run(EditAdditionalGradeLineCommand, {"New", "Jarek", InProfile(0, 98), InProfile(100, 97), Esc});
+    Run(EditAdditionalAxisCommand, {"New", "Jarek"});
+    EXPECT_EQ(Road().FindDodatnaOs("Jarek"), nullptr);
+}
+
 TEST_F(ProfileEditor, ShowsTheProfileOfEachGradeLineAndTakesTheApexThatIsClicked) {
     site.GradeLine({{0, 100}, {600, 100}});
     c_RuRdOdvodnjaObject& drain =

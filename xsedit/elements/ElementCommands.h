@@ -30,5 +30,6 @@ void ShowPrElementList();
 // Ask for a type's name and, for a new one, its layer and colour. Number 0 when the user gives up.
 c_RuMnPrElemTipId AskPrElemTip(c_RuMnPrElemTipMap& types);
 c_RuMnPrElemTipId AskPrAreaTip(c_RuMnPrElemTipMap& types);
-// False, after a message, when the section has an element of that type among its own.
+// False, after a message, when the section has an element of that type among its own, or it's the name of an
+// additional axis or grade line.
 bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);

@@ -76,7 +76,9 @@ c_RuMnPrElemTipId AskPrAreaTip(c_RuMnPrElemTipMap& types) {
 }
 
 bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-    if (!profile.FindTmplElement(type)) return true;
+    const c_RuMnPrElement* const there = profile.FindElement(type);
+    const bool isOfAxis = there && there->GetKind() == ElementKind::ConstructionLine;
+    if (!isOfAxis && !profile.FindTmplElement(type)) return true;
     Tell(ElementText::TypeIsTaken);
     return false;
 }

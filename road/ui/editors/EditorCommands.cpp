@@ -243,6 +243,7 @@ struct AdditionalLines {
     c_RuMnAlignment* (c_RuMnDesignObject::*add)(std::string_view name);
     c_RuMnAlignment* (c_RuMnDesignObject::*find)(std::string_view name) const;
     c_RuMnAlignment* (c_RuMnDesignObject::*findNearest)(const c_Point2d& point) const;
+    c_RuMnAlignment* (c_RuMnDesignObject::*findOther)(std::string_view name) const;  // of the other kind
 };
 
 constexpr AdditionalLines Axes{Text::AxisName,
@@ -252,7 +253,8 @@ constexpr AdditionalLines Axes{Text::AxisName,
                                Text::NoSuchAxis,
                                &c_RuMnDesignObject::AddDodatnaOs,
                                &c_RuMnDesignObject::FindDodatnaOs,
-                               &c_RuMnDesignObject::FindNearestDodatnaOs};
+                               &c_RuMnDesignObject::FindNearestDodatnaOs,
+                               &c_RuMnDesignObject::FindDodatnaNiveleta};
 
 constexpr AdditionalLines GradeLines{Text::GradeLineName,
                                      Text::GradeLineExists,
@@ -261,7 +263,8 @@ constexpr AdditionalLines GradeLines{Text::GradeLineName,
                                      Text::NoSuchGradeLine,
                                      &c_RuMnDesignObject::AddDodatnaNiveleta,
                                      &c_RuMnDesignObject::FindDodatnaNiveleta,
-                                     &c_RuMnDesignObject::FindNearestDodatnaNiveleta};
+                                     &c_RuMnDesignObject::FindNearestDodatnaNiveleta,
+                                     &c_RuMnDesignObject::FindDodatnaOs};
 
 // None when the user cancels.
 std::optional<std::string> AskName(const AdditionalLines& lines) {
@@ -272,8 +275,17 @@ std::optional<std::string> AskName(const AdditionalLines& lines) {
     }
 }
 
-Choice ChooseNew(c_RuMnDesignObject& object, const AdditionalLines& lines) {
+// The sections show both kinds as lines of their names, and find only one of each name. None also when it has
+// been taken.
+std::optional<std::string> AskNewName(const c_RuMnDesignObject& object, const AdditionalLines& lines) {
     const auto name = AskName(lines);
+    if (!name || !(object.*lines.findOther)(*name)) return name;
+    Tell(Text::NameOfOtherLine);
+    return {};
+}
+
+Choice ChooseNew(c_RuMnDesignObject& object, const AdditionalLines& lines) {
+    const auto name = AskNewName(object, lines);
     if (!name) return {};
     c_RuMnAlignment* existing = (object.*lines.find)(*name);
     if (!existing) return {(object.*lines.add)(*name), false};
@@ -316,7 +328,7 @@ void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
     if (which.Is("Nova")) RunPlanEditor(object, ChooseNew(object, Axes));
     if (which.Is("Obstojeca")) RunPlanEditor(object, ChooseExisting(object, Axes, {0, 0, 1, 1}));
     if (which.Is("izPolilinije")) {
-        const auto name = AskName(Axes);
+        const auto name = AskNewName(object, Axes);
         if (!name) return;
         c_RuMnAlignment* const axis = object.AddDodatnaOs(*name);
         if (!axis) return Tell(Text::AxisNameTaken);
