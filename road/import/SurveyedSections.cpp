@@ -189,14 +189,11 @@ std::vector<double> FindDistancesFromTerrain(const std::vector<SectionPoint>& po
     return distances;
 }
 
-// What is measured for a copy is another state of the ground, on however small a part of it. Elsewhere two
-// surveys of the same ground differ here and there.
-bool LiesOffTerrain(const std::vector<SectionPoint>& points, ProfileGround ground) {
+// On however small a part of them.
+bool LiesOffTerrain(const std::vector<SectionPoint>& points) {
     constexpr double SameGround = 0.1;  // metres
-    const auto part = ground == ProfileGround::OfCopy ? std::ssize(points) : 4;
-    const auto off = std::ranges::count_if(FindDistancesFromTerrain(points),
-                                           [](double distance) { return distance > SameGround; });
-    return off * part >= std::ssize(points);
+    return std::ranges::any_of(FindDistancesFromTerrain(points),
+                               [](double distance) { return distance > SameGround; });
 }
 
 // Of several points in one place the terrain keeps only one.
@@ -431,7 +428,8 @@ bool SurveyedSections::IsMeasuredAgain(const std::optional<std::string>& name,
 c_RuTrTockaIdArray SurveyedSections::AddPoints(const std::optional<std::string>& name,
                                                std::vector<SectionPoint> points, ProfileGround ground) {
     m_ground = ground;
-    m_isOffTerrain = !points.empty() && LiesOffTerrain(points, ground);
+    // Elsewhere two surveys of the same ground differ here and there.
+    m_isOffTerrain = ground == ProfileGround::OfCopy && LiesOffTerrain(points);
     SetApart(points);
     c_RuTrTockaIdArray ids;
     for (const auto& [place, record] : points) {
@@ -492,9 +490,9 @@ void SurveyedSections::LetGoWhereMeasured(double stac) {
         }
 }
 
-// On site nobody stands to the centimetre on a section. One that stayed right beside the profile, on the
-// terrain as it was before the works, would take half of them out of the quantities. The nearest one goes to
-// the profile, unless that has a section already.
+// What is measured for a copy is another state of the ground, and on site nobody stands to the centimetre on
+// a section. One that stayed right beside the profile, on the terrain as it was before the works, would take
+// half of them out of the quantities. The nearest one goes to the profile, unless that has a section already.
 void SurveyedSections::LetRegularOnesGiveWay(double stac, bool hasSection) {
     constexpr double Farthest = 1, Share = 0.05;  // metres, and of the interval
     if (!m_isOffTerrain) return;

@@ -62,11 +62,11 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station, or of
-// one some centimetres beside that has no survey; but of two in the same survey the first keeps it. Where the
-// terrain is as it was before the works, a regular section less than a metre beside gives way to it. The
-// ground of the older ones leaves the terrain at the end. Where a file of points has brought it too, the new
-// ground takes its place there. What other sections were surveyed with stays theirs, also where the new
-// survey has other heights.
+// one some centimetres beside that has no survey; but of two in the same survey the first keeps it. In a
+// copy, whose terrain is as it was before the works, a regular section less than a metre beside gives way to
+// it. The ground of the older ones leaves the terrain at the end. Where a file of points has brought it too,
+// the new ground takes its place there. What other sections were surveyed with stays theirs, also where the
+// new survey has other heights.
 //
 // Heights that the user has typed in a surveyed section stay, and so do points that were added by hand. Where
 // the terrain went on beside the former survey, it goes on beside the new one.
@@ -124,7 +124,7 @@ private:
     GroundOfOthers m_others;
     c_RuTrTockaId m_lastBefore;
     ProfileGround m_ground = ProfileGround::OfTerrain;  // of the profile that is being added
-    bool m_isOffTerrain = false;                        // likewise
+    bool m_isOffTerrain = false;                        // likewise, in a copy
     std::unordered_set<c_RuTrTockaId> m_before;         // all that were measured for the object
     c_RuTrRefListaTock m_besideTerrain;                 // keeps those that no section has yet
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
