@@ -16,11 +16,18 @@ namespace {
 
 constexpr double Unnoticed = 0.05;  // metres
 
+// The one nearer to the axis.
+double InnerEndOf(const AcGePoint2dArray& path) {
+    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+    return std::clamp(0.0, left.x, right.x);
+}
+
 // Where one of the road's slopes ends on the ground.
 struct Slope {
     AcGePoint2dArray path;  // outwards
 
     bool IsLeft() const { return path.back().x < path.front().x; }
+    bool IsCut() const { return path.back().y > path.front().y; }
     // How far outside of that x lies. A negative number where the slope runs over or under it.
     double WayTo(double x) const { return IsLeft() ? path.back().x - x : x - path.back().x; }
     // Whether that digs away or covers something of the line. A pipe deep in the ground stays as it is.
@@ -33,26 +40,50 @@ struct Slope {
                    !(isDeepUnder(ground, corner) && isDeepUnder(path, corner));
         });
     }
+    // Whether it runs against that wall, which stands in the ground: what is behind stays as it is.
+    bool IsHeldBy(const AcGePoint2dArray& wall, const AcGePoint2dArray& ground) const {
+        constexpr double LeastHeight = 0.5;  // metres, and what is lower is a kerb
+        const auto standsOut = [&](const AcGePoint2d& corner) {
+            const double way = IsLeft() ? path.front().x - corner.x : corner.x - path.front().x;
+            return way >= -Touching && corner.y >= *TopOfPath(path, corner.x) - Unnoticed;
+        };
+        const auto [foot, top] = std::ranges::minmax(wall, {}, &AcGePoint2d::y);
+        const double face = InnerEndOf(wall);
+        return top.y - foot.y >= LeastHeight && std::ranges::any_of(wall, standsOut) &&
+               foot.y <=
+                   std::min(*TopOfPath(path, face), TopOfPath(ground, face).value_or(-INFINITY)) + Unnoticed;
+    }
 };
 
 struct Surroundings {
     AcGePoint2dArray ground;
     std::vector<Slope> slopes;
+    std::vector<AcGePoint2dArray> walls;
     AcGeBoundBlock2d road;  // around what carries the traffic, and what borders it
 
-    explicit Surroundings(const c_RuMnPrProfil& section) {
+    Surroundings(const c_RuMnPrProfil& section, const std::vector<const c_RuMnPrElement*>& lines) {
         for (const c_RuMnPrElement* const strip : FindStrips(section))
             for (const AcGePoint2d& corner : PlacesOf(*strip)) road.extend(corner);
         if (const c_RuMnPrElement* const line = FindGround(section)) ground = PlacesOf(*line);
         for (const c_RuMnPrElement* const slope : FindSlopes(section))
             if (slope->GetPointCount() > 1) slopes.push_back({PlacesOf(*slope)});
+        for (const c_RuMnPrElement* const line : lines)
+            if (IsWall(section, *line)) walls.push_back(PlacesOf(*line));
+    }
+
+    // Whether a wall before that place holds the slope. In a cut it may begin there: it's still founded.
+    bool IsHeldBefore(double place, const Slope& slope) const {
+        const double nearest = slope.IsCut() ? -Touching : Touching;
+        return std::ranges::any_of(walls, [&](const AcGePoint2dArray& wall) {
+            const double face = InnerEndOf(wall);
+            return (slope.IsLeft() ? face - place : place - face) > nearest && slope.IsHeldBy(wall, ground);
+        });
     }
 };
 
 // Notes where the line lies while it's beside the slopes. Whether one of them has reached it since.
 bool IsReached(const AcGePoint2dArray& path, const Surroundings& around, std::optional<double>& beside) {
-    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
-    const double inner = std::clamp(0.0, left.x, right.x);  // its end nearer to the axis
+    const double inner = InnerEndOf(path);
     const auto slope = std::ranges::find(around.slopes, inner < 0, &Slope::IsLeft);
     if (slope == around.slopes.end()) return false;
     if (slope->WayTo(inner) >= -Touching) {
@@ -60,7 +91,9 @@ bool IsReached(const AcGePoint2dArray& path, const Surroundings& around, std::op
         return false;
     }
     // A fence that was at the top of a cut may have gone to the shoulder of a fill.
-    if (!beside || std::abs(inner) < *beside - Touching || !slope->Meets(path, around.ground)) return false;
+    if (!beside || std::abs(inner) < *beside - Touching || !slope->Meets(path, around.ground) ||
+        around.IsHeldBefore(inner, *slope))
+        return false;
     beside.reset();
     return true;
 }
@@ -88,23 +121,30 @@ bool HasMovedWith(const AcGePoint2dArray& before, const AcGePoint2dArray& ground
     return false;
 }
 
+// The user's own.
+std::vector<const c_RuMnPrElement*> FindDrawnLines(const c_RuMnPrProfilDef& section) {
+    std::vector<const c_RuMnPrElement*> lines;
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(section))
+        if (const c_RuMnPrElement* const line = section.GetProfil().FindElement(type);
+            line && line->GetElemTip() && line->IsCalculated() && IsLine(line->GetKind()) &&
+            line->GetKind() != ElementKind::ConstructionLine && line->GetPointCount() > 1)
+            lines.push_back(line);
+    return lines;
+}
+
 }  // namespace
 
 std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& section) {
     std::vector<SectionProblemRange> found;
-    const c_RuMnPrElemTipIdArray types = TypesOfUser(section);
-    if (types.empty()) return found;
+    const std::vector<const c_RuMnPrElement*> lines = FindDrawnLines(section);
+    if (lines.empty()) return found;
     const double stac = section.GetPosition().GetStac();
-    Surroundings around(section.GetProfil());
+    Surroundings around(section.GetProfil(), lines);
     c_Point2d place;
     const bool isThere = section.GetPlanPoint(place) && place.IsEqual(std::exchange(m_place, place)),
                isSurveyedAnew = std::exchange(m_groundRevision, GetGroundRevision()) != GetGroundRevision();
-    for (const c_RuMnPrElemTipId& type : types) {
-        const c_RuMnPrElement* const line = section.GetProfil().FindElement(type);
-        if (!line || !line->GetElemTip() || !line->IsCalculated() || !IsLine(line->GetKind()) ||
-            line->GetKind() == ElementKind::ConstructionLine || line->GetPointCount() < 2)
-            continue;
-        Line& before = m_lines[type.number];
+    for (const c_RuMnPrElement* const line : lines) {
+        Line& before = m_lines[line->GetElemTipId().number];
         const auto add = [&](SectionProblem problem) {
             found.push_back({problem, stac, stac, line->GetElemTip()->ShownName()});
         };

@@ -313,6 +313,22 @@ TEST_F(ChangingBodies, AreNamedOnceWhereASlopeHasReachedThem) {
     EXPECT_EQ(changesAt(107.1), Ranges());
 }
 
+// On the right it holds the slope, which ended at its face. On the left there is only a kerb.
+TEST_F(ChangingBodies, AreNotNamedWhereTheSlopeReachesOverThemBehindAWall) {
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    const auto changesAt = [&](double height) {
+        Road().GetNiveleta().DeleteAll();
+        GradeLine({{0, height}, {Road().GetOsEndStac(), height}});
+        return ChangesInTime();
+    };
+    Draw("WALL", {{{5.6, -1}, axis}, {{0, 3}}, {{0.4, 0}}, {{0, -3}}}, 100);
+    Draw("KERB", {{{-5.5, -0.2}, axis}, {{0, 0.4}}, {{-0.45, 0}}, {{0, -0.4}}}, 100);
+    Draw("GRAVEL", {{{6, -1}, axis}, {{0, 2}}, {{0.5, 0}}, {{0, -2}}}, 100);
+    Draw("DRAIN", {{{-5.95, 0.2}, axis}, {{0, 0.4}}, {{-0.4, 0}}, {{0, -0.4}}}, 100);
+    EXPECT_EQ(changesAt(99.7), Ranges());
+    EXPECT_EQ(changesAt(98.5), (Ranges{{SectionProblem::ReachedBySlope, 100, 100, "DRAIN"}}));
+}
+
 // A blanket lies on the ground, at 100, and a culvert in it. The duct may well come to lie in the fill.
 TEST_F(ChangingBodies, AreNamedOnceWhereTheRoadLiesUnderThemOrLiftsThemOffTheGround) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
