@@ -22,7 +22,8 @@ double InnerEndOf(const AcGePoint2dArray& path) {
     return std::clamp(0.0, left.x, right.x);
 }
 
-// Where one of the road's slopes ends on the ground.
+// Where one of the road's slopes ends on the ground. A river's banks are drawn by hand, as what is beside
+// them.
 struct Slope {
     AcGePoint2dArray path;  // outwards
 
@@ -66,7 +67,7 @@ struct Surroundings {
             for (const AcGePoint2d& corner : PlacesOf(*strip)) road.extend(corner);
         if (const c_RuMnPrElement* const line = FindGround(section)) ground = PlacesOf(*line);
         for (const c_RuMnPrElement* const slope : FindSlopes(section))
-            if (slope->GetPointCount() > 1) slopes.push_back({PlacesOf(*slope)});
+            if (slope->GetPointCount() > 1 && !IsBankSlope(*slope)) slopes.push_back({PlacesOf(*slope)});
         for (const c_RuMnPrElement* const line : lines)
             if (IsWall(section, *line)) walls.push_back(PlacesOf(*line));
     }
