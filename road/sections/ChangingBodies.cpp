@@ -369,8 +369,8 @@ void AddParted(const Body& body, const Body& neighbour, Station source,
     });
 }
 
-// Where of two that lie beside each other in the ground, as exchanges of different depths do, one hangs in
-// the embankment over it, or lies deeper.
+// Where of two that lie beside each other in the ground, as exchanges of different depths do, one has parted
+// from the other, as it hangs in the embankment over the ground, or lies deeper.
 void AddLeavingGround(const Body& body, const Body& neighbour, double source,
                       std::vector<SectionProblemRange>& ranges) {
     const auto one = body.places.find(source), other = neighbour.places.find(source);
@@ -382,7 +382,9 @@ void AddLeavingGround(const Body& body, const Body& neighbour, double source,
     FindParted(
         body, neighbour, source,
         [](const Place& place, const Place& there) {
-            return std::optional(place.isInGround == there.isInGround ? 0 : INFINITY);
+            return std::optional(place.isInGround == there.isInGround
+                                     ? 0
+                                     : std::abs(ClearanceBetween(place.outline, there.outline)));
         },
         parted);
     ForEachStretch(body, parted, [&](double from, double to) {

@@ -154,13 +154,17 @@ TEST_F(ChangingBodies, AreNamedWhereAPipeLeavesItsTrenchThatIsOpenAtTheTop) {
     EXPECT_EQ(copied.FindChanges(), (Ranges{{SectionProblem::LeavesNeighbour, 220, 540, "TRENCH", "PIPE"}}));
 }
 
-// Soft ground is exchanged in two depths. The road rises, and only one of them stays in the ground.
+// Soft ground is exchanged in two depths. The road rises, and only one of them stays in the ground. The
+// footing and its drain both go with the road, and the drain's top is longer in the ground.
 TEST_F(ChangingBodies, AreNamedWhereOneOfTwoBesideEachOtherLeavesTheGround) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
     Draw("SHALLOW", {{{8, -2.1}, axis}, {{3, 0}}, {{0, -0.5}}, {{-3, 0}}});
     Draw("DEEP", {{{11, -2.1}, axis, 99.9}, {{3, 0}}, {{0, -1}}, {{-3, 0}}});
+    Draw("FOOTING", {{{-8, -2.1}, axis}, {{-1, 0}}, {{0, -0.8}}, {{1, 0}}});
+    Draw("DRAIN", {{{-9, -2.4}, axis}, {{-0.5, 0}}, {{0, -0.5}}, {{0.5, 0}}});
     Road().RecalcPrecniAll();
-    BodiesAlongRoad copied(&SectionAt(0), {TypeOf("SHALLOW"), TypeOf("DEEP")});
+    BodiesAlongRoad copied(&SectionAt(0),
+                           {TypeOf("SHALLOW"), TypeOf("DEEP"), TypeOf("FOOTING"), TypeOf("DRAIN")});
     for (const double stac : {0, 20, 40}) copied.Add(SectionAt(stac));
     EXPECT_EQ(copied.FindChanges(), (Ranges{{SectionProblem::LeavesNeighbour, 20, 40, "SHALLOW", "DEEP"}}));
 }
