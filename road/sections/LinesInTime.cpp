@@ -141,6 +141,8 @@ std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& se
     if (lines.empty()) return found;
     const double stac = section.GetPosition().GetStac();
     Surroundings around(section.GetProfil(), lines);
+    // The former points may be deleted before the new ones are read.
+    if (around.ground.empty()) return found;
     c_Point2d place;
     const bool isThere = section.GetPlanPoint(place) && place.IsEqual(std::exchange(m_place, place)),
                isSurveyedAnew = std::exchange(m_groundRevision, GetGroundRevision()) != GetGroundRevision();

@@ -357,6 +357,7 @@ TEST_F(ChangingBodies, AreNamedWhereTheyMayShowTheFormerGround) {
     EXPECT_EQ(ChangesInTime(), Ranges());
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     terrain.RemoveSkupTockTocke(terrain.FindSkupTockOf(SurveyPoint({-49, -49, 100}))->id);
+    EXPECT_EQ(ChangesInTime(), Ranges()) << "there is no ground";
     Ground({-50, -50}, {350, 350}, [](double, double) { return 100.5; });
     EXPECT_EQ(ChangesInTime(), (Ranges{{SectionProblem::FollowsNewGround, 0, 540, "OLD GROUND"},
                                        {SectionProblem::FollowsNewGround, 0, 540, "ROCK"}}));
