@@ -53,7 +53,11 @@ void c_RuMnPrProfil::CopyFrom(const c_RuMnPrProfil& other) {
 
 void c_RuMnPrProfil::Reset() {
     m_referenced.clear();
-    m_templates.clear();
+    // Under another id, the first would make a saved workspace another one after each calculation.
+    if (!m_templates.empty()) {
+        m_templates.resize(1);
+        m_templates.front()->Clear();
+    }
     m_redefinitions.clear();
 }
 

@@ -36,7 +36,8 @@ public:
     // Takes over all but the id. Evaluated elements of types that the other lacks stay until the next
     // Calculate.
     void CopyFrom(const c_RuMnPrProfil& other);
-    // Drops templates, referenced profiles and redefinitions; evaluated elements and deleted types stay.
+    // Drops the contents of templates, referenced profiles and redefinitions; evaluated elements and deleted
+    // types stay.
     void Reset();
 
     // Null when there is none, or it is gone.

@@ -65,6 +65,12 @@ c_RuMnPrProfilTmpl::c_RuMnPrProfilTmpl(const c_RuMnPrProfilTmpl& other, const c_
     for (c_RuMnPrElement& element : m_elements.Items()) element.SetTemplate(this);
 }
 
+void c_RuMnPrProfilTmpl::Clear() {
+    m_elements = {};
+    m_setAside = {};
+    conditions.clear();
+}
+
 bool c_RuMnPrProfilTmpl::AddElement(std::unique_ptr<c_RuMnPrElement> element) {
     element->SetTemplate(this);
     return m_elements.AddElement(std::move(element));

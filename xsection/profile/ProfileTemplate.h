@@ -28,6 +28,9 @@ public:
     // The copies of the elements belong to `owner`.
     c_RuMnPrProfilTmpl(const c_RuMnPrProfilTmpl& other, const c_RuMnPrProfil* owner);
 
+    // All but the id.
+    void Clear();
+
     // In place of the element of that type. Always true.
     bool AddElement(std::unique_ptr<c_RuMnPrElement> element);
     // False when there is none.
