@@ -12,6 +12,7 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/ElementsAtSlopes.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/ProfileTemplate.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/stations/StationList.h"
 
@@ -288,6 +289,9 @@ void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
         if (std::exchange(known->second.isAwaited, false) || isNew) unknown.push_back(&section);
     }
     if (unknown.empty()) return;
+    // They are saved, and a workspace that was merely opened is as it was.
+    c_RuMnPrProfilTmpl lines;
+    road.GetPrProfil().GetFirstTmpl().SwapContents(lines);
     RunJob([&] {
         road.EnsureRazsiritveOsi();
         JobMeter meter = MeterOfSections(unknown.size());
@@ -296,6 +300,7 @@ void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
             if (road.EnsurePrecni(*section, SectionDetail::Whole)) ForgetDefinitions(*section);
         }
     });
+    road.GetPrProfil().GetFirstTmpl().SwapContents(lines);
 }
 
 std::vector<SectionProblemRange> BodiesInTime::FindChanges(const c_RuRdRoadObject& road) {

@@ -71,6 +71,12 @@ void c_RuMnPrProfilTmpl::Clear() {
     conditions.clear();
 }
 
+void c_RuMnPrProfilTmpl::SwapContents(c_RuMnPrProfilTmpl& other) {
+    std::swap(m_elements, other.m_elements);
+    std::swap(m_setAside, other.m_setAside);
+    std::swap(conditions, other.conditions);
+}
+
 bool c_RuMnPrProfilTmpl::AddElement(std::unique_ptr<c_RuMnPrElement> element) {
     element->SetTemplate(this);
     return m_elements.AddElement(std::move(element));

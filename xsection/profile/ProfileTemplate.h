@@ -28,8 +28,9 @@ public:
     // The copies of the elements belong to `owner`.
     c_RuMnPrProfilTmpl(const c_RuMnPrProfilTmpl& other, const c_RuMnPrProfil* owner);
 
-    // All but the id.
+    // All but the ids.
     void Clear();
+    void SwapContents(c_RuMnPrProfilTmpl& other);
 
     // In place of the element of that type. Always true.
     bool AddElement(std::unique_ptr<c_RuMnPrElement> element);
