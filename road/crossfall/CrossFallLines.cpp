@@ -301,11 +301,10 @@ std::optional<OddFall> StepBeyondRoad(const c_RuRdRoadObject& road, const c_RuMn
 
 // Where the road reaches its own cross-fall again behind a typed one that ends at `from`, or before one that
 // begins there. None where that lies beyond the road, or the user has typed what comes next.
-std::optional<double> BackToOwnFall(const c_RuRdRoadObject& road, double from, bool isBehind) {
-    c_PolyLine2d left, right;  // both change at the same stations
-    road.GetPrecniSkloni(left, right);
+std::optional<double> BackToOwnFall(const c_RuRdRoadObject& road, const c_PolyLine2d& falls, double from,
+                                    bool isBehind) {
     std::optional<double> next;
-    for (const c_Point2d& change : left) {
+    for (const c_Point2d& change : falls) {
         const double way = isBehind ? change.x - from : from - change.x;
         if (way > 2 * JustBeside && (!next || way < std::abs(*next - from))) next = change.x;
     }
@@ -318,12 +317,15 @@ std::optional<double> BackToOwnFall(const c_RuRdRoadObject& road, double from, b
 // end of the road that the typed one nearly reaches.
 void TellOfTypedFallsThatTurnBack(const c_RuRdRoadObject& road) {
     constexpr double Steepest = 0.02;  // against the axis, as the edge of a slow road may rise at most
+    if (road.GetPrSkloniOdseki().empty()) return;
+    c_PolyLine2d left, right;  // both change at the same stations
+    road.GetPrecniSkloni(left, right);
     for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
         c_PolyLine2d typed;
         if (stretch.AddToPolyline(typed) == 0) continue;
         for (const bool isBehind : {false, true}) {
             const c_Point2d from = isBehind ? typed.back() : typed.front();
-            const std::optional<double> to = BackToOwnFall(road, from.x, isBehind);
+            const std::optional<double> to = BackToOwnFall(road, left, from.x, isBehind);
             if (!to) continue;
             const double beside = std::copysign(JustBeside, *to - from.x);
             const double step = StepOfEdge(road, FallsAt(road, from.x + beside), FallsAt(road, *to - beside));

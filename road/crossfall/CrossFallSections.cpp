@@ -562,9 +562,10 @@ void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
 void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road,
                            const std::vector<const c_RuRdPrSklonOnAlgn*>& ends) {
     constexpr double SameFall = 0.01;  // percent
+    if (ends.empty()) return;
+    BySide<c_PolyLine2d> own;
+    road.BuildPrecniSkloniKrivine(own.left, own.right);
     for (const c_RuRdPrSklonOnAlgn* const end : ends) {
-        BySide<c_PolyLine2d> own;
-        road.BuildPrecniSkloniKrivine(own.left, own.right);
         const auto isOwn = [&](const c_PolyLine2d& line) {
             double fall = 0;
             line.GetYAtX(end->GetOwnStac(), fall);

@@ -187,96 +187,131 @@ SectionProblem BodiesInTime::Relation::Follow(double now) {
                       : SectionProblem::None;
 }
 
-std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& section, Section& known) {
-    std::vector<SectionProblemRange> found = FollowBodies(section, known);
-    std::ranges::move(known.lines.Follow(section), std::back_inserter(found));
-    return found;
-}
+// Of a section as it was just calculated with how it was known.
+class BodiesInTime::Comparison {
+public:
+    Comparison(const c_RuMnPrProfilDef& section, const Section& known)
+        : m_section(section), m_known(known), m_bodies(FindBodies(section)) {
+        if (m_bodies.empty()) return;
+        m_strips = PlaceStrips(section.GetProfil());
+        CompareWithRoad();
+        CompareWithGround();
+    }
 
-std::vector<SectionProblemRange> BodiesInTime::FollowBodies(const c_RuMnPrProfilDef& section,
-                                                            Section& known) {
-    const double stac = section.GetPosition().GetStac();
-    const std::vector<Placed> bodies = FindBodies(section);
-    Section now;
-    now.revision = known.revision;
-    now.lines = std::move(known.lines);
-    std::vector<SectionProblemRange> found;
-    std::set<std::int32_t> onCarriageway;  // as it was drawn
+    std::vector<SectionProblemRange> TakeFound() { return std::move(m_found); }
+    // How the bodies stand now, and what has been told of them.
+    Section TakeNow() { return std::move(m_now); }
+
+private:
+    void Add(SectionProblem problem, const Placed& body, std::string neighbour = {}) {
+        const double stac = m_section.GetPosition().GetStac();
+        m_found.push_back({problem, stac, stac, body.Name(), std::move(neighbour)});
+    }
+
+    void CompareWithRoad() {
+        for (const Placed& strip : m_strips)
+            for (const Placed& body : m_bodies) Compare(body, strip, Clearance(body, strip));
+        for (const c_RuMnPrElement* const slope : FindSlopes(m_section.GetProfil()))
+            for (const Placed& body : m_bodies)
+                Compare(body, {slope, {}, true}, DistanceFromSlope(PlacesOf(*slope), body.outline));
+    }
+
+    // With each other too: what stands on another body hangs no more than that.
+    void CompareWithGround() {
+        const c_RuMnPrElement* const line = FindGround(m_section.GetProfil());
+        const AcGePoint2dArray ground = line ? PlacesOf(*line) : AcGePoint2dArray();
+        std::vector<double> hanging;
+        for (const Placed& body : m_bodies) {
+            double share = ShareOverGround(ground, body.outline);
+            for (std::size_t i = 0; i < hanging.size(); ++i) {
+                const double clearance = Clearance(body, m_bodies[i]);
+                Compare(body, m_bodies[i], clearance);
+                if (clearance <= LeastChange) share = std::min(share, hanging[i]);
+            }
+            hanging.push_back(share);
+            FollowFoot(body, share);
+        }
+    }
+
+    Relation FindRelation(const Placed& body, const Placed& neighbour, const Pair& types,
+                          double clearance) const {
+        const auto before = m_known.pairs.find(types);
+        if (before != m_known.pairs.end()) return before->second;
+        const bool isNew = !m_known.feet.contains(body.Type()) ||
+                           (!neighbour.isStrip && !m_known.feet.contains(neighbour.Type()));
+        return {isNew ? clearance : INFINITY};
+    }
+
     // By a carriageway that was beside the body.
-    const auto isReached = [&](const Placed& body, const Placed& strip, const Pair& types) {
+    bool IsReached(const Placed& body, const Placed& strip, const Pair& types) {
         if (!strip.IsCarriageway()) return false;
         const bool isBeside = IsBeside(body, strip);
-        if (isBeside) now.beside.insert(types);
-        return !isBeside && known.beside.contains(types) &&
-               ReachesIntoAsphalt(section.GetProfil(), body, *strip.element);
-    };
-    const auto compare = [&](const Placed& body, const Placed& neighbour, double clearance) {
+        if (isBeside) m_now.beside.insert(types);
+        return !isBeside && m_known.beside.contains(types) &&
+               ReachesIntoAsphalt(m_section.GetProfil(), body, *strip.element);
+    }
+
+    void Compare(const Placed& body, const Placed& neighbour, double clearance) {
         const Pair types(std::min(body.Type(), neighbour.Type()), std::max(body.Type(), neighbour.Type()));
-        const auto before = known.pairs.find(types);
-        const bool isNew = !known.feet.contains(body.Type()) ||
-                           (!neighbour.isStrip && !known.feet.contains(neighbour.Type()));
-        Relation relation =
-            before == known.pairs.end() ? Relation{isNew ? clearance : INFINITY} : before->second;
+        Relation relation = FindRelation(body, neighbour, types, clearance);
         if (neighbour.isStrip && relation.clearance > Touching) {  // the road may well come closer
-            if (isReached(body, neighbour, types))
-                found.push_back(
-                    {SectionProblem::ReachesIntoNeighbour, stac, stac, body.Name(), neighbour.Name()});
+            if (IsReached(body, neighbour, types))
+                Add(SectionProblem::ReachesIntoNeighbour, body, neighbour.Name());
             return;
         }
         // Between the carriageway, on which it still lies, and the shoulder there may be a sidewalk now.
         if (neighbour.isStrip && !neighbour.IsCarriageway() && clearance > 0 &&
-            onCarriageway.contains(body.Type())) {
-            now.pairs.emplace(types, relation);
+            m_onCarriageway.contains(body.Type())) {
+            m_now.pairs.emplace(types, relation);
             return;
         }
         if (const SectionProblem problem = relation.Follow(clearance); problem != SectionProblem::None)
-            found.push_back({neighbour.IsSlope() ? SectionProblem::LeavesSlope : problem, stac, stac,
-                             body.Name(), neighbour.Name()});
-        if (!neighbour.isStrip && clearance < 0) {
-            const auto& [inner, outer] = std::minmax(body, neighbour, IsSmaller);
-            if (LiesIn(outer, inner.outline))
-                relation.isWithin = true;
-            else if (!LiesIn(outer, {inner.Middle()}) && std::exchange(relation.isWithin, false))
-                found.push_back({SectionProblem::HasComeOut, stac, stac, inner.Name(), outer.Name()});
-        }
-        if (neighbour.IsCarriageway() && !relation.isTold) onCarriageway.insert(body.Type());
-        if (relation.clearance < INFINITY || relation.isTold) now.pairs.emplace(types, relation);
-    };
-    const std::vector<Placed> strips =
-        bodies.empty() ? std::vector<Placed>() : PlaceStrips(section.GetProfil());
-    if (!bodies.empty()) {
-        for (const Placed& strip : strips)
-            for (const Placed& body : bodies) compare(body, strip, Clearance(body, strip));
-        for (const c_RuMnPrElement* const slope : FindSlopes(section.GetProfil()))
-            for (const Placed& body : bodies)
-                compare(body, {slope, {}, true}, DistanceFromSlope(PlacesOf(*slope), body.outline));
+            Add(neighbour.IsSlope() ? SectionProblem::LeavesSlope : problem, body, neighbour.Name());
+        if (!neighbour.isStrip && clearance < 0) FollowWithin(relation, body, neighbour);
+        if (neighbour.IsCarriageway() && !relation.isTold) m_onCarriageway.insert(body.Type());
+        if (relation.clearance < INFINITY || relation.isTold) m_now.pairs.emplace(types, relation);
     }
 
-    const c_RuMnPrElement* const line = bodies.empty() ? nullptr : FindGround(section.GetProfil());
-    const AcGePoint2dArray ground = line ? PlacesOf(*line) : AcGePoint2dArray();
-    std::vector<double> hanging;
-    for (const Placed& body : bodies) {
-        double share = ShareOverGround(ground, body.outline);
-        for (std::size_t i = 0; i < hanging.size(); ++i) {
-            const double clearance = Clearance(body, bodies[i]);
-            compare(body, bodies[i], clearance);
-            if (clearance <= LeastChange) share = std::min(share, hanging[i]);  // it stands on that
-        }
-        hanging.push_back(share);
+    void FollowWithin(Relation& relation, const Placed& body, const Placed& neighbour) {
+        const auto& [inner, outer] = std::minmax(body, neighbour, IsSmaller);
+        if (LiesIn(outer, inner.outline))
+            relation.isWithin = true;
+        else if (!LiesIn(outer, {inner.Middle()}) && std::exchange(relation.isWithin, false))
+            Add(SectionProblem::HasComeOut, inner, outer.Name());
+    }
+
+    void FollowFoot(const Placed& body, double shareOverGround) {
         constexpr double Most = 2.0 / 3;
-        const auto before = known.feet.find(body.Type());
-        Foot& foot = now.feet[body.Type()];
-        foot = before == known.feet.end() ? Foot{share < 1 - Most} : before->second;
-        for (const Placed& strip : strips) {
+        const auto before = m_known.feet.find(body.Type());
+        Foot& foot = m_now.feet[body.Type()];
+        foot = before == m_known.feet.end() ? Foot{shareOverGround < 1 - Most} : before->second;
+        for (const Placed& strip : m_strips) {
             const auto height = strip.IsCarriageway() ? HeightOverRoad(strip, body) : std::nullopt;
             if (height && std::exchange(foot.wasUnderRoad, *height < 0) && *height > LeastChange)
-                found.push_back({SectionProblem::SoilOverCarriageway, stac, stac, body.Name()});
+                Add(SectionProblem::SoilOverCarriageway, body);
         }
-        const bool hangs = foot.wasInGround && share > Most;
-        if (std::exchange(foot.isTold, hangs) || !hangs) continue;
-        if (const SectionProblem problem = WhyFootHangs(section, body); problem != SectionProblem::None)
-            found.push_back({problem, stac, stac, body.Name()});
+        const bool hangs = foot.wasInGround && shareOverGround > Most;
+        if (std::exchange(foot.isTold, hangs) || !hangs) return;
+        if (const SectionProblem problem = WhyFootHangs(m_section, body); problem != SectionProblem::None)
+            Add(problem, body);
     }
+
+    const c_RuMnPrProfilDef& m_section;
+    const Section& m_known;
+    const std::vector<Placed> m_bodies;
+    std::vector<Placed> m_strips;
+    std::set<std::int32_t> m_onCarriageway;  // as it was drawn
+    Section m_now;
+    std::vector<SectionProblemRange> m_found;
+};
+
+std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& section, Section& known) {
+    Comparison comparison(section, known);
+    std::vector<SectionProblemRange> found = comparison.TakeFound();
+    std::ranges::move(known.lines.Follow(section), std::back_inserter(found));
+    Section now = comparison.TakeNow();
+    now.revision = known.revision;
+    now.lines = std::move(known.lines);
     known = std::move(now);
     return found;
 }
@@ -284,9 +319,11 @@ std::vector<SectionProblemRange> BodiesInTime::FollowBodies(const c_RuMnPrProfil
 void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
     std::vector<c_RuMnPrProfilDef*> unknown;
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
-        if (!HoldsLinesOfUser(section)) continue;
-        const auto [known, isNew] = m_sections.try_emplace(section.GetId());
-        if (std::exchange(known->second.isAwaited, false) || isNew) unknown.push_back(&section);
+        const auto known = m_sections.find(section.GetId());
+        const bool isKnown = known != m_sections.end() && !known->second.isAwaited;
+        if (isKnown || !HoldsLinesOfUser(section)) continue;
+        m_sections[section.GetId()].isAwaited = false;
+        unknown.push_back(&section);
     }
     if (unknown.empty()) return;
     // They are saved, and a workspace that was merely opened is as it was.

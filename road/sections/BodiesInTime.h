@@ -50,8 +50,9 @@ private:
         LinesInTime lines;
     };
 
+    class Comparison;
+
     static std::vector<SectionProblemRange> Follow(const c_RuMnPrProfilDef& section, Section& known);
-    static std::vector<SectionProblemRange> FollowBodies(const c_RuMnPrProfilDef& section, Section& known);
 
     std::map<c_RuMnBaseObjectId, Section> m_sections;
 };

@@ -243,6 +243,14 @@ void ForEachStretch(const Body& body, const auto& odd, auto add) {
     if (from) add(*from, to);
 }
 
+// Names where the body stands otherwise to its neighbour.
+void AddStretches(const Body& body, const Body& neighbour, SectionProblem problem,
+                  const std::set<double>& odd, std::vector<SectionProblemRange>& ranges) {
+    ForEachStretch(body, odd, [&](double from, double to) {
+        AddUnlessNamed(ranges, {problem, from, to, body.name, neighbour.name});
+    });
+}
+
 void AddOtherThickness(const Body& body, Station source, std::vector<SectionProblemRange>& ranges) {
     std::map<double, OtherWidth> widths;
     const std::size_t corners = body.places.begin()->second.outline.size();
@@ -364,9 +372,7 @@ void AddParted(const Body& body, const Body& neighbour, Station source,
                 return isBeside ? 0 : std::max(ClearanceBetween(place.outline, there.outline), 0.0);
             },
             parted);
-    ForEachStretch(body, parted, [&](double from, double to) {
-        AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, neighbour.name});
-    });
+    AddStretches(body, neighbour, SectionProblem::LeavesNeighbour, parted, ranges);
 }
 
 // Where of two that lie beside each other in the ground, as exchanges of different depths do, one has parted
@@ -387,9 +393,7 @@ void AddLeavingGround(const Body& body, const Body& neighbour, double source,
                                      : std::abs(ClearanceBetween(place.outline, there.outline)));
         },
         parted);
-    ForEachStretch(body, parted, [&](double from, double to) {
-        AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, neighbour.name});
-    });
+    AddStretches(body, neighbour, SectionProblem::LeavesNeighbour, parted, ranges);
 }
 
 void AddLeavingSlope(const Body& body, const Body& slope, Station source,
@@ -401,9 +405,7 @@ void AddLeavingSlope(const Body& body, const Body& slope, Station source,
             return std::optional(DistanceFromSlope(there.outline, place.outline));
         },
         off);
-    ForEachStretch(body, off, [&](double from, double to) {
-        AddUnlessNamed(ranges, {SectionProblem::LeavesSlope, from, to, body.name, slope.name});
-    });
+    AddStretches(body, slope, SectionProblem::LeavesSlope, off, ranges);
 }
 
 // Where a strip of the road, as a sidewalk, doesn't end at the body, as it does in the source: it's wider or
@@ -421,9 +423,7 @@ void AddLeavingStrip(const Body& body, const Body& strip, Station source,
         std::set<double> parted;
         if (*gapBetween(drawn->second, beside->second) <= Touching)
             FindParted(body, strip, source, gapBetween, parted);
-        ForEachStretch(body, parted, [&](double from, double to) {
-            AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, from, to, body.name, strip.name});
-        });
+        AddStretches(body, strip, SectionProblem::LeavesNeighbour, parted, ranges);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "terrain/files/MarksRead.h"
 
+#include "platform/geometry/BoxTree.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/model/GroundMarks.h"
 
@@ -22,13 +23,6 @@ bool LiesAmong(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
         for (std::size_t next = i + 1; next < marks.size() && next <= i + Next; ++next)
             if (LiesBetween(place, marks[i], marks[next])) return true;
     return false;
-}
-
-// Where each place on the rails has a number of its own, no code says that both are of one rail.
-bool LiesBeside(const AcGePoint2d& place, const AcGePoint2dArray& marks) {
-    constexpr double MeasuredAgain = 0.1;  // metres
-    return std::ranges::any_of(
-        marks, [&](const AcGePoint2d& mark) { return mark.distanceTo(place) <= MeasuredAgain; });
 }
 
 void NoteSmall(const c_RuTrTocka& tocka, MarksRead& read) {
@@ -66,8 +60,19 @@ MarksRead FindMarks(const c_RuTrDatabase& database, const c_RuTrPovrsina& surfac
             allFormer.push_back(place);
         }
     }
+    const BoxTree marks(allFormer.size(), [&](std::size_t i) {
+        return AcGeBoundBlock2d{allFormer[i], allFormer[i]};
+    });
+    // Where each place on the rails has a number of its own, no code says that both are of one rail.
+    const auto liesBesideFormer = [&](const AcGePoint2d& place) {
+        constexpr double MeasuredAgain = 0.1;  // metres
+        AcGeBoundBlock2d around{place, place};
+        around.grow(MeasuredAgain);
+        return marks.anyNear(around,
+                             [&](std::size_t i) { return allFormer[i].distanceTo(place) <= MeasuredAgain; });
+    };
     for (const auto& [code, place] : added) {
-        const bool isAgain = LiesBeside(place, allFormer) || LiesAmong(place, former[code]);
+        const bool isAgain = liesBesideFormer(place) || LiesAmong(place, former[code]);
         if (isAgain && read.again++ == 0) read.code = code;
     }
     return read;

@@ -51,6 +51,13 @@ struct RoadWithBoundPoints : TestRoad {
         BindTo(name, kind, type, point);
     }
 
+    // What follows that axis then follows the new one.
+    void LayLastAxisAnew(const std::vector<c_Point2d>& apexes) {
+        const std::string name = Road().GetDodatneOsi().back()->GetName();
+        Road().RemoveDodatnaOs(name);
+        LayAxis(*Road().AddDodatnaOs(name), apexes);
+    }
+
     void BindTo(std::string_view line, AdditionalLine kind, std::string_view type, int point) {
         BindToLine(Road(), line, kind, {Road().GetPrElemTipMap().FindByName(type)->id, point}, 0);
     }
@@ -562,9 +569,7 @@ TEST(BoundPoints, WhatTiltsIsNamedWhereALaneLiesBesideAPartOfTheGradeLine) {
         RoadWithBoundPoints site(94, true);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
-        const std::string line = site.Road().GetDodatneOsi().back()->GetName();
-        site.Road().RemoveDodatnaOs(line);
-        LayAxis(*site.Road().AddDodatnaOs(line), edge);
+        site.LayLastAxisAnew(edge);
         site.Ask([&] { TellOfTiltBesideLane(site.Road()); });
         EXPECT_TRUE(said ? site.HasPrinted(said) : !site.HasPrinted("tilts")) << site.Output();
     }
@@ -595,9 +600,7 @@ TEST(BoundPoints, AnExitLaneBesideACarriagewayThatTiltsOtherwiseIsNamed) {
         RoadWithBoundPoints site(94, true);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
-        const std::string line = site.Road().GetDodatneOsi().back()->GetName();
-        site.Road().RemoveDodatnaOs(line);
-        LayAxis(*site.Road().AddDodatnaOs(line), edge);
+        site.LayLastAxisAnew(edge);
         const PlacesOfEdges edges(site.Road());
         change(site.Road());
         site.Ask([&] { edges.TellOfMoved(); });
@@ -617,9 +620,7 @@ TEST(BoundPoints, AnExitLaneOfAnOldFileTiltsAloneAsItWasSaved) {
         RoadWithBoundPoints site(94, true);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 101.9);
         site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
-        const std::string line = site.Road().GetDodatneOsi().back()->GetName();
-        site.Road().RemoveDodatnaOs(line);
-        LayAxis(*site.Road().AddDodatnaOs(line), {{start, -8}, {start + 1, -12}, {39, -12}});
+        site.LayLastAxisAnew({{start, -8}, {start + 1, -12}, {39, -12}});
         const std::string record = RecordOf(site.Road().GetDodatnaOsElementPoints());
         {
             RecordReader in(record);

@@ -295,17 +295,43 @@ double LengthOpposite(const AcGeVector2d& side, const AcGeVector2d& start, const
     return std::min(way.dot(start), side.length()) - std::max(way.dot(start + other), 0.0);
 }
 
-int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
-    return corner.elementType == element.GetElemTipId()
-               ? element.FindPointIndex(element.FindPointById(corner.pointId))
-               : -1;
+// Each once.
+int CountCorners(const c_RuMnPrElement& element) {
+    return element.GetPointCount() - (FindCornerBefore(element, 0) >= 0);
+}
+
+// The corner at which the side ends that leads back along the one up to the edited corner. -1 for none.
+int FindEndOfOppositeSide(const c_RuMnPrElement& element, const AcGePoint2dArray& places, int edited,
+                          const AcGeVector2d& side) {
+    const int start = FindCornerBefore(element, edited), count = CountCorners(element);
+    int opposite = -1;
+    double most = PointTolerance;
+    const auto consider = [&](int corner) {
+        const int from = FindCornerBefore(element, corner);
+        const double length =
+            LengthOpposite(side, places[from] - places[start], places[corner] - places[from]);
+        if (length <= most) return;
+        most = length;
+        opposite = corner;
+    };
+    for (int i = (edited + 1) % count; i != edited && FindCornerBefore(element, i) >= 0;
+         i = (i + 1) % count) {
+        consider(i);
+        if (!SideTo(element, i)) break;  // it stays by itself, and so does what is built on it
+    }
+    // Then the edited corner stays too, and the side before it moves away from it.
+    const bool isClosed = count < element.GetPointCount();
+    if (isClosed && opposite < 0)
+        for (int i = start; SideTo(element, i); i = FindCornerBefore(element, i)) consider(i);
+    return opposite;
 }
 
 // A wall between two upright faces that has other corners on these, as where it meets the ground: its faces
 // stay even, and the one that hangs on the section stays in its place. False for any other body.
 bool MakeWallThicker(c_RuMnPrElement& element, const AcGePoint2dArray& places, int start, int edited,
                      const AcGeVector2d& thicker) {
-    const int count = element.GetPointCount() - 1;
+    const int count = CountCorners(element);
+    if (count <= 4 || count == element.GetPointCount()) return false;
     const auto isOnFaceOf = [&](int corner, int other) {
         return std::abs(places[corner].x - places[other].x) <= PointTolerance;
     };
@@ -632,28 +658,8 @@ void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& befo
         side = longer.normal() * side.dot(longer.normal());
     if (std::abs(side.normal().cross(longer)) > PointTolerance) return;
 
-    const bool isClosed = FindCornerBefore(element, 0) >= 0;
-    const int count = element.GetPointCount() - isClosed;  // each corner once
-    if (isClosed && count > 4 && MakeWallThicker(element, places, start, edited, longer)) return;
-    int opposite = -1;
-    double most = PointTolerance;
-    const auto consider = [&](int corner) {
-        const int from = FindCornerBefore(element, corner);
-        const double length =
-            LengthOpposite(side, places[from] - places[start], places[corner] - places[from]);
-        if (length <= most) return;
-        most = length;
-        opposite = corner;
-    };
-    for (int i = (edited + 1) % count; i != edited && FindCornerBefore(element, i) >= 0;
-         i = (i + 1) % count) {
-        consider(i);
-        if (!SideTo(element, i)) break;  // it stays by itself, and so does what is built on it
-    }
-    // Then the edited corner stays too, and the side before it moves away from it.
-    if (isClosed && opposite < 0)
-        for (int i = start; SideTo(element, i); i = FindCornerBefore(element, i)) consider(i);
-
+    if (MakeWallThicker(element, places, start, edited, longer)) return;
+    const int opposite = FindEndOfOppositeSide(element, places, edited, side);
     const c_RuMnPrElemPointVector* const step = SideTo(element, opposite);
     if (!step) return;
     const BasePoint base{step->basePoint, places[IndexOf(element, step->basePoint)] + longer};

@@ -16,9 +16,7 @@ namespace {
 // The corner on which that one is a step, if it was put on a point of the section. -1 for any other.
 int FindHeldBase(const c_RuMnPrElement& element, int corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
-    const int base = step && step->basePoint.elementType == element.GetElemTipId()
-                         ? element.FindPointIndex(element.FindPointById(step->basePoint.pointId))
-                         : -1;
+    const int base = step ? IndexOf(element, step->basePoint) : -1;
     return base >= 0 && IsPutOnPointOfOther(element, base) ? base : -1;
 }
 

@@ -209,8 +209,8 @@ HungElement HangInOrder(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& 
     if (FindSlopeUpTo(profile, corners.front(), last)) std::erase(hung.free, last);
     AddTiedPoints(profile, *hung.element, corners, hung.free);
     const auto ring = std::span(corners).first(order.size());
-    if (FindSlopeUnderRiprap(profile, ring))
-        HoldRiprap(*hung.element, ring, profile);
+    if (const c_RuMnPrElement* const lined = FindSlopeUnderRiprap(profile, ring))
+        HoldRiprap(*lined, *hung.element, ring);
     else if (const c_RuMnPrElement* const slope = FindSlopeOverBerm(profile, ring))
         LetTopMeetSlope(*slope, *hung.element, ring);
     hung.drawn.resize(corners.size(), hung.element->GetLastPoint()->GetId());

@@ -45,17 +45,15 @@ const c_RuMnPrElement* FindSlopeUnderRiprap(const c_RuMnPrProfil& profile,
     return IsThinCover(corners) ? FindSlopeUpTo(profile, corners[0], corners[1]) : nullptr;
 }
 
-void HoldRiprap(c_RuMnPrElement& element, std::span<const AcGePoint2d> corners,
-                const c_RuMnPrProfil& profile) {
-    const c_RuMnPrElement* const slope = FindSlopeUnderRiprap(profile, corners);
-    if (!slope) return;
+void HoldRiprap(const c_RuMnPrElement& slope, c_RuMnPrElement& element,
+                std::span<const AcGePoint2d> corners) {
     const AcGeVector2d up = corners[1] - corners[0];
     element.ReplacePoint(element.GetPointReferenceAt(1),
                          std::make_unique<c_RuMnPrElemPointIntersect>(
-                             element.GetPointReferenceAt(0), up.x, up.y, slope->GetElemTipId(),
+                             element.GetPointReferenceAt(0), up.x, up.y, slope.GetElemTipId(),
                              HitSearch::FirstListed, HitReach::Upright));
     // The side opposite runs as the slope does, down to the ground if it was drawn so.
-    const c_RuMnPrPointReference end = slope->GetLastPointReference();
+    const c_RuMnPrPointReference end = slope.GetLastPointReference();
     c_RuMnPrElemPoint* const last = element.GetPointAt(3);
     if (auto* const met = dynamic_cast<c_RuMnPrElemPointIntersect*>(last)) {
         if (met->reach == HitReach::Ray) met->direction.SetFromPoint(end);

@@ -20,9 +20,8 @@ const c_RuMnPrElement* FindSlopeUpTo(const c_RuMnPrProfil& profile, const AcGePo
 const c_RuMnPrElement* FindSlopeUnderRiprap(const c_RuMnPrProfil& profile,
                                             std::span<const AcGePoint2d> corners);
 
-// Lets the element, whose corners were hung in that order, follow the slope if it's riprap.
-void HoldRiprap(c_RuMnPrElement& element, std::span<const AcGePoint2d> corners,
-                const c_RuMnPrProfil& profile);
+// Lets riprap, whose corners were hung in that order, follow its slope.
+void HoldRiprap(const c_RuMnPrElement& slope, c_RuMnPrElement& element, std::span<const AcGePoint2d> corners);
 
 // Whether it's the corner of riprap that is held amid the slope.
 bool IsHeldAmidSlope(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& corner);

@@ -230,6 +230,12 @@ bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index) {
     return !below.IsEmpty() && below.elementType != element.GetElemTipId();
 }
 
+int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
+    return corner.elementType == element.GetElemTipId()
+               ? element.FindPointIndex(element.FindPointById(corner.pointId))
+               : -1;
+}
+
 int FindCornerBefore(const c_RuMnPrElement& element, int index) {
     const int count = element.GetPointCount();
     const bool isClosed =

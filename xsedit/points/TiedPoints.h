@@ -57,6 +57,8 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
 // Whether a corner goes wherever a point of another element goes.
 bool IsPutOnPointOfOther(const c_RuMnPrElement& element, int index);
 
+// Which of its own corners that is. -1 for a point of another element.
+int IndexOf(const c_RuMnPrElement& element, const c_RuMnPrPointReference& corner);
 // Which corner was drawn before that one; before the first one of a closed outline, the last. -1 for none.
 int FindCornerBefore(const c_RuMnPrElement& element, int index);
 
