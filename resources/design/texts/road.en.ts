@@ -19,7 +19,7 @@
     <message><source>51104</source><translation>between stations %s and %s</translation></message>
     <message><source>51105</source><translation>Section</translation></message>
     <message><source>51106</source><translation>A point of the cross sections doesn't reach the additional axis or grade line that it is bound to %s.</translation></message>
-    <message><source>51107</source><translation>Widenings and additional lanes are for one carriageway only. This road has two, so its own have no effect.</translation></message>
+    <message><source>51107</source><translation>Widenings and additional lanes are for one carriageway only. This road has two, so its own have no effect. For an exit or entry lane, bind an edge of the road to a line of your own.</translation></message>
     <message><source>51108</source><translation>%s isn't drawn or counted %s: what it follows in the section is missing there, or too short for it.</translation></message>
     <message><source>51167</source><translation>%s stands in the carriageway %s: it was drawn beside that, but keeps its distance from the axis. Draw it anew there, begun from the shoulder.</translation></message>
     <message><source>51174</source><translation>%s stands in the gutter or on the sidewalk %s: it keeps its distance from the axis. Draw it anew there, begun from the shoulder.</translation></message>

@@ -19,7 +19,7 @@
     <message><source>51104</source><translation>med stacionažama %s in %s</translation></message>
     <message><source>51105</source><translation>Ime profila</translation></message>
     <message><source>51106</source><translation>Točka prečnih profilov %s ne doseže dodatnega poteka, na katerega je vezana.</translation></message>
-    <message><source>51107</source><translation>Razširitve in dodatni pasovi so le za eno vozišče. Ta cesta ima dve, zato pri njej nimajo učinka.</translation></message>
+    <message><source>51107</source><translation>Razširitve in dodatni pasovi so le za eno vozišče. Ta cesta ima dve, zato pri njej nimajo učinka. Za izvozni ali uvozni pas vežite rob ceste na lastno linijo.</translation></message>
     <message><source>51108</source><translation>Element %s %s ni narisan in ne šteje: tam manjka tisto, čemur v prečnem profilu sledi, ali je zanj prekratko.</translation></message>
     <message><source>51167</source><translation>Element %s %s stoji na vozišču: narisan je bil ob njem, a ohranja odmik od osi. Tam ga narišite znova in ga začnite od bankine.</translation></message>
     <message><source>51174</source><translation>Element %s %s stoji v muldi ali na pločniku, ker ohranja odmik od osi. Tam ga narišite znova in ga začnite od bankine.</translation></message>
