@@ -91,14 +91,16 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
                  {100.3, 1.25, behindBank},
                  {101.2, 1.9, behindBank},
                  {99.7, 1.15, behindBank},
+                 {100, 1.2, behindBank},
+                 {100.3, 1.5, behindBank},
                  // Farther aside.
                  {99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}},
-                 {100, 1.2, {1, 100}},
-                 {100.03, 1.2, {1.02, 100.03}},
-                 {100.3, 1.35, {1.2, 100.3}}};
+                 {100, 1.4, {1, 100}},
+                 {100.03, 1.4, {1.02, 100.03}},
+                 {100.3, 1.6, {1.2, 100.3}}};
     for (const auto& [oldBed, foot, end] : cases) {
         SetGroundAt30(AcGePoint2dArray{
-            {-9, oldBed}, {foot, oldBed}, {foot + 0.5, 104}, {3.95, 104}, {4.15, 106}, {9, 106}});
+            {-9, oldBed}, {foot, oldBed}, {foot + 0.5, 104}, {4.2, 104}, {4.4, 106}, {9, 106}});
         River().CalcPrecni(SectionAt(30), false, false);
         EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, end})) << oldBed << ' ' << foot;
     }
