@@ -103,12 +103,20 @@ std::string PrintInteger(const Placeholder& place, std::int64_t value) {
     return Print(place, "ll", static_cast<unsigned long long>(value));
 }
 
+// What is rounded to zero has no sign: nobody is to read an offset of "-0.000".
+std::string PrintDecimals(const Placeholder& place, double value) {
+    constexpr int UsualDecimals = 6;
+    const double smallest = std::pow(10.0, place.precision < 0 ? -UsualDecimals : -place.precision) / 2;
+    return Print(place, "", std::abs(value) < smallest ? 0.0 : value);
+}
+
 std::string PrintValue(Placeholder place, const FormatValue& value) {
     if (const auto* text = std::get_if<std::string>(&value.Get())) return PrintText(place, *text);
 
     const auto* integer = std::get_if<std::int64_t>(&value.Get());
     const double real = integer ? static_cast<double>(*integer) : std::get<double>(value.Get());
-    if (IsOneOf("fFeEgGaA", place.letter)) return Print(place, "", real);
+    if (IsOneOf("fF", place.letter)) return PrintDecimals(place, real);
+    if (IsOneOf("eEgGaA", place.letter)) return Print(place, "", real);
     if (place.letter == 'c') return PrintText(place, std::string(1, static_cast<char>(ToInteger(real))));
     if (IsOneOf("sS", place.letter)) {
         place.precision = -1;

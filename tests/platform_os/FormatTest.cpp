@@ -11,6 +11,7 @@ TEST(Format, FillsPlaceholders) {
     EXPECT_EQ(FormatText("%d_%ld_%I64d", 1, 2L, std::int64_t{1} << 40), "1_2_1099511627776");
     EXPECT_EQ(FormatText("%05d|%-5d|%+.1f|%5.2f", 42, 42, 1.0, 3.14159), "00042|42   |+1.0| 3.14");
     EXPECT_EQ(FormatText("%u %x", -1, -1), "4294967295 ffffffff");
+    EXPECT_EQ(FormatText("%.3lf %.3lf %.0lf %lf", -0.0004, -0.0006, -0.4, -0.0), "0.000 -0.001 0 0.000000");
     EXPECT_EQ(FormatText("%lf", 1e300).size(), 308u);
     EXPECT_EQ(FormatText("100%% in 5%", 1), "100% in 5%");
 }
