@@ -7,6 +7,8 @@
 #include "tests/TestDesign.h"
 #include "tests/TestDrains.h"
 #include "tests/road_ui/TestEditing.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
 namespace {
@@ -64,6 +66,19 @@ TEST_F(ProfileEditor, GivesNoAdditionalLineTheNameOfOneOfTheOtherKind) {
     Run(EditAdditionalGradeLineCommand, {"New", "Jarek", InProfile(0, 98), InProfile(100, 97), Esc});
     Run(EditAdditionalAxisCommand, {"New", "Jarek"});
     EXPECT_EQ(Road().FindDodatnaOs("Jarek"), nullptr);
+}
+
+TEST_F(ProfileEditor, GivesNoAdditionalLineTheNameOfAnElementOfTheSections) {
+    site.GradeLine({{0, 100}, {600, 100}});
+    site.Sections(20);
+    site.SectionAt(60).GetProfil().AddElement(
+        std::make_unique<c_RuMnPrElement>(Road().GetPrElemTipMap().GetOrAddType("ZID", "ZID", 1)));
+    Road().RecalcPrecniAll();
+    for (const char* const name : {"ZID", "ASFALT"}) {
+        Run(EditAdditionalAxisCommand, {"New", name});
+        Run(EditAdditionalGradeLineCommand, {"New", name});
+        EXPECT_FALSE(Road().FindDodatnaOs(name) || Road().FindDodatnaNiveleta(name)) << name;
+    }
 }
 
 TEST_F(ProfileEditor, ShowsTheProfileOfEachGradeLineAndTakesTheApexThatIsClicked) {

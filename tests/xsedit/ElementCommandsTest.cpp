@@ -858,14 +858,14 @@ TEST(ElementCommands, APipeThatIsBegunWhereTheLinesOfASewerCrossFollowsThose) {
     EXPECT_TRUE(SameLine(site.Points(60, "PIPE"), pipe({12, 97.4}))) << site.Output();
 }
 
-// An edge that follows the axis would go over to the element.
-TEST(ElementCommands, AnElementCantHaveTheNameOfAnAdditionalAxis) {
+// An edge that follows the axis would go over to the element, once that is copied back to where the axis is.
+TEST(ElementCommands, AnElementCantHaveTheNameOfAnAdditionalAxisThatEndsBeforeIt) {
     Site site;
-    LayAxis(*site.Road().AddDodatnaOs("ZID"), {{0, -6}, {200, -6}});
+    LayAxis(*site.Road().AddDodatnaOs("ZID"), {{0, -6}, {30, -6}});
     site.Road().RecalcPrecniAll();
     site.Redraw();
     site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), "ZID", "Yes");
-    EXPECT_THAT(site.Output(), HasSubstr("has an element of that type already"));
+    EXPECT_THAT(site.Output(), HasSubstr("has that name already"));
 }
 
 TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises) {

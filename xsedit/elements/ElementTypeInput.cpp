@@ -5,9 +5,12 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/tables/SymbolTables.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "road/ui/editors/EditorTexts.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/LineNames.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementTexts.h"
 
@@ -76,9 +79,12 @@ c_RuMnPrElemTipId AskPrAreaTip(c_RuMnPrElemTipMap& types) {
 }
 
 bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-    const c_RuMnPrElement* const there = profile.FindElement(type);
-    const bool isOfAxis = there && there->GetKind() == ElementKind::ConstructionLine;
-    if (!isOfAxis && !profile.FindTmplElement(type)) return true;
+    const SectionedRoute* const route = profile.GetDesignObject();
+    if (route && HasAdditionalLine(*route, route->GetPrElemTipMap().FindById(type)->name)) {
+        Tell(EditorText::NameIsInSections);
+        return false;
+    }
+    if (!profile.FindTmplElement(type)) return true;
     Tell(ElementText::TypeIsTaken);
     return false;
 }

@@ -190,7 +190,7 @@ Between the axis and the polyline there were %.2f m: a straight leads over them.
     <message><source>54054</source><translation>To reach this polyline the road would lead back along itself. To let the axis begin earlier, insert apexes before its first one.</translation></message>
     <message><source>54057</source><translation>An axis can be taken from a polyline only. Join lines and arcs to one first.</translation></message>
     <message><source>54059</source><translation>There is an additional axis of that name already. Give this one another name. An edge that follows the old one goes over to it when you bind it again.</translation></message>
-    <message><source>54060</source><translation>An additional axis or grade line has that name already, and the sections would show only one of them. Give this one another name.</translation></message>
+    <message><source>54060</source><translation>An additional axis, a grade line or an element of the cross sections has that name already, and the sections would show only one of them. Give this one another name.</translation></message>
     <message><source>54056</source><translation>This bend consisted of several arcs. It is one curve now: pick it at its own apex.</translation></message>
     <message><source>54061</source><translation>An axis has no curve at its first and its last apex, so this arc would be lost. Lay it anew by three points, or lead the axis on beyond it first.</translation></message>
     <message><source>54062</source><translation>With its apex there, this curve of more than 180 degrees would turn the other way. Lay it anew by three points, or move one of the straights beside it.</translation></message>

@@ -190,7 +190,7 @@ Med osjo in polilinijo je bilo %.2f m: čeznje vodi prema.</translation></messag
     <message><source>54054</source><translation>Do te polilinije bi cesta vodila nazaj po sami sebi. Če naj se os začne prej, vstavite temena pred prvim.</translation></message>
     <message><source>54057</source><translation>Os lahko nastane samo iz polilinije. Črte in loke prej združite vanjo.</translation></message>
     <message><source>54059</source><translation>Dodatna os s tem imenom že obstaja. Tej dajte drugo ime. Rob, ki sledi stari, preide nanjo, ko ga na novo vežete.</translation></message>
-    <message><source>54060</source><translation>Dodatna os ali niveleta s tem imenom že obstaja, prerezi pa bi kazali le eno od njiju. Tej dajte drugo ime.</translation></message>
+    <message><source>54060</source><translation>Dodatna os, niveleta ali element prečnih profilov s tem imenom že obstaja, prerezi pa bi kazali le eno od obeh črt. Tej dajte drugo ime.</translation></message>
     <message><source>54056</source><translation>Ta krivina je bila iz več lokov. Zdaj je ena: izberite jo pri njenem temenu.</translation></message>
     <message><source>54061</source><translation>Os na prvem in zadnjem temenu nima krivine, zato bi se ta lok izgubil. Določite ga znova s tremi točkami ali pa os najprej podaljšajte čezenj.</translation></message>
     <message><source>54062</source><translation>S temenom na tem mestu bi se ta krivina, ki zavije za več kot 180 stopinj, obrnila na drugo stran. Določite jo znova s tremi točkami ali pa premaknite eno od sosednjih tangent.</translation></message>

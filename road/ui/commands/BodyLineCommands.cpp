@@ -22,6 +22,7 @@
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/route/LineNames.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -141,7 +142,8 @@ c_RuMnAlignment* FindShownCourse(const c_RuMnDesignObject& object, bool horizont
 std::string FreeCourseName(const c_RuMnDesignObject& object) {
     for (int number = 1;; ++number) {
         std::string name = "Extra_" + std::to_string(number);
-        if (!object.FindDodatnaOs(name) && !object.FindDodatnaNiveleta(name)) return name;
+        if (!object.FindDodatnaOs(name) && !object.FindDodatnaNiveleta(name) && !HasElement(object, name))
+            return name;
     }
 }
 

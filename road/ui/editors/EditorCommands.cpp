@@ -15,6 +15,7 @@
 #include "road/ui/editors/ProfileEditor.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/route/LineNames.h"
 
 namespace {
 
@@ -276,11 +277,12 @@ std::optional<std::string> AskName(const AdditionalLines& lines) {
 }
 
 // The sections show both kinds as lines of their names, and find only one of each name. None also when it has
-// been taken.
+// been taken; but that of a line of the same kind is given, for it may be meant.
 std::optional<std::string> AskNewName(const c_RuMnDesignObject& object, const AdditionalLines& lines) {
     const auto name = AskName(lines);
-    if (!name || !(object.*lines.findOther)(*name)) return name;
-    Tell(Text::NameOfOtherLine);
+    if (!name || (object.*lines.find)(*name)) return name;
+    if (!(object.*lines.findOther)(*name) && !HasElement(object, *name)) return name;
+    Tell(Text::NameIsInSections);
     return {};
 }
 

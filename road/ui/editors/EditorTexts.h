@@ -165,7 +165,7 @@ enum class EditorText {
     PartsJoined = 54056,
 
     AxisNameTaken = 54059,
-    NameOfOtherLine = 54060,
+    NameIsInSections = 54060,
 
     ArcAtEnd = 54061,
     NoApexAhead = 54062,
