@@ -1,10 +1,13 @@
 #include "alignment/ground/TerrainLine.h"
 #include "platform/os/Clipboard.h"
 #include "road/crossfall/CurveCrossFall.h"
+#include "road/sections/BoundLines.h"
 #include "road/ui/curves/ApexConditions.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/widening/Widening.h"
 #include "tests/road_ui/TestEditing.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -88,6 +91,16 @@ TEST_F(CurveSheet, AWideningComesAndGoesOnlyWithOk) {
     Open({"@set inner 0.8", "@set exit 0", "@set exitRun 20", "@ok"});
     ASSERT_NE(Widening(), nullptr);
     EXPECT_EQ(Widening()->GetValues().exit, (WideningRun{20, 0, 1})) << "a run isn't a step";
+}
+
+TEST_F(CurveSheet, NamesAGradeLineWhoseEdgeIsWidenedAlsoWhenTheRadiusChangesToo) {
+    LayGradeLine(*Road().AddDodatnaNiveleta("Rob"), {{0, 102}, {Road().GetOsEndStac(), 106}});
+    BindToLine(Road(), "Rob", AdditionalLine::GradeLine,
+               {Road().GetPrElemTipMap().FindByName("ASFALT")->id, 7}, 0);
+    Open({"@set radius 99", "@ok"});
+    EXPECT_FALSE(Printed("the edge lies farther out or in"));
+    Open({"@set outer 0.8", "@set radius 98", "@ok"});
+    EXPECT_TRUE(Printed("the edge lies farther out or in"));
 }
 
 TEST_F(CurveSheet, UndoGivesBackWhatTheRoadHoldsForTheCurve) {

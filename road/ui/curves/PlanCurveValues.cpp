@@ -73,8 +73,9 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
         if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
         road.SetPrecniSklonKrivine(&curve, crossFall);
     }
-    if (StoreGeometry(road, curve) || !hasOtherValues) return;
-    curve.GetAlignment()->UpdateExtents(&curve);
+    const bool hasOtherShape = StoreGeometry(road, curve);
+    if (!hasOtherValues) return;
+    if (!hasOtherShape) curve.GetAlignment()->UpdateExtents(&curve);
     edges.TellOfMoved();
 }
 
