@@ -21,7 +21,6 @@
 
 #include <map>
 #include <ranges>
-#include <set>
 
 namespace {
 
@@ -506,7 +505,7 @@ void SurveyedSections::LetRegularOnesGiveWay(double stac, bool hasSection) {
     for (c_RuMnPrProfilDef* const section : sections.FindGivenBeside(stac, reach)) {
         double there = 0;
         if (section == its || !section->GetStac(there) || HasStepBetween(there, stac)) continue;
-        m_told.push_back({ImportText::GoneToProfile, m_object.GetUnits().FormatStacValue(there)});
+        m_gaveWay.insert(there);
         if (hasSection)
             sections.Remove(section);
         else
@@ -783,7 +782,7 @@ void SurveyedSections::TellOfFormerGround(SurveyFile& file) const {
     std::string names;
     for (const c_RuMnPrProfilDef* const section : FindBesideProfiles(
              m_object, [&](const c_RuMnPrProfilDef& one) { return m_offTerrain.contains(&one); }))
-        AddToList(names, section->GetName());
+        AddToList(names, *section);
     file.Tell(ImportText::FormerGroundBeside, names);
 }
 
@@ -835,6 +834,8 @@ int SurveyedSections::Finish(SurveyFile& file) {
             file.LeaveOut(ImportText::NamesakesStay, FormatText("%s (%s)", section.GetName(),
                                                                 m_object.GetUnits().FormatStacValue(stac)));
     for (const auto& [text, name] : m_told) file.LeaveOut(text, name);
+    for (const double stac : m_gaveWay)
+        file.LeaveOut(ImportText::GoneToProfile, m_object.GetUnits().FormatStacValue(stac));
     TellOfPoles(file);
     KeepGroundOfOthers(nullptr);
     RenewInFileSurveys();

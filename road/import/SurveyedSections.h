@@ -5,6 +5,7 @@
 #include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainRecords.h"
 
+#include <set>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -147,6 +148,7 @@ private:
         std::string section{};
     };
     std::vector<Told> m_told;
+    std::set<double> m_gaveWay;  // where regular sections stood
     struct IntoFileSurvey {
         c_RuTrSkupTockId group;
         std::string name;

@@ -1,5 +1,7 @@
 #include "road/sections/BetweenProfiles.h"
 
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "terrain/application/TerrainApplication.h"
@@ -61,6 +63,13 @@ std::vector<const c_RuMnPrProfilDef*> FindBesideProfiles(
     return found;
 }
 
+void AddToList(std::string& list, const c_RuMnPrProfilDef& section) {
+    AddToList(
+        list,
+        FormatText("%s (%s)", section.GetName(),
+                   section.GetDesignObject()->GetUnits().FormatStacValue(section.GetPosition().GetStac())));
+}
+
 std::optional<SectionProblemRange> FindSectionsOffProfiles(const c_RuRdRoadObject& road,
                                                            const std::set<c_RuMnBaseObjectId>& known) {
     std::optional<SectionProblemRange> range;
@@ -69,7 +78,7 @@ std::optional<SectionProblemRange> FindSectionsOffProfiles(const c_RuRdRoadObjec
         const double stac = section->GetPosition().GetStac();
         if (!range) range = {SectionProblem::OffProfiles, stac, stac};
         range->to = stac;
-        AddToList(range->element, section->GetName());
+        AddToList(range->element, *section);
     }
     return range;
 }

@@ -15,7 +15,10 @@
 std::vector<const c_RuMnPrProfilDef*> FindBesideProfiles(
     const c_RuMnDesignObject& object, const std::function<bool(const c_RuMnPrProfilDef&)>& isOff);
 
-// From the first of them to the last, with their names; none when there is none. Those of `known` don't
+// By name and station: once the user has deleted one, the others may have other names.
+void AddToList(std::string& list, const c_RuMnPrProfilDef& section);
+
+// From the first of them to the last, in a list; none when there is none. Those of `known` don't
 // count.
 std::optional<SectionProblemRange> FindSectionsOffProfiles(const c_RuRdRoadObject& road,
                                                            const std::set<c_RuMnBaseObjectId>& known = {});

@@ -956,14 +956,14 @@ TEST_F(Import, ProfilesByCoordinatesGiveGroundToTheirOwnSectionsAloneAndThoseBet
         EXPECT_TRUE(GetZeminApp()->GetDatabase().GetPovrsine().front()->GetZ(1000, 5050, there));
         EXPECT_EQ(there, 300);
     }
-    const SectionProblemRange between{SectionProblem::OffProfiles, 100, 100, "P3"};
+    const SectionProblemRange between{SectionProblem::OffProfiles, 100, 100, "P3 (1+300.000)"};
     EXPECT_EQ(FindSectionsOffProfiles(Road()), between);
     SectionAt(150).SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface);
     EXPECT_EQ(FindSectionsOffProfiles(Road()), between) << "also where the terrain goes on beside a profile";
     const std::set<c_RuMnBaseObjectId> known = ListSectionsOffProfiles(Road());
     EXPECT_FALSE(FindSectionsOffProfiles(Road(), known));
     Road().GetPrProfilDefSeznam().AddNamedAtStac("New", 30);
-    EXPECT_EQ(FindSectionsOffProfiles(Road(), known)->element, "New");
+    EXPECT_EQ(FindSectionsOffProfiles(Road(), known)->element, "New (1+230.000)");
     survey(300);
     EXPECT_FALSE(FindSectionsOffProfiles(Road())) << "the terrain is as measured";
 }
@@ -977,11 +977,12 @@ TEST_F(Import, ARegularSectionGivesWayToAProfileOfTheWorksBesideItUnlessItHoldsT
         bool hasWall;
         std::vector<double> sections;
         const char* named;
-    } cases[] = {{"behind it", 0.2, 298, false, {0, 50.2, 100, 150, 200}, ""},
-                 {"before it", -0.9, 298, false, {0, 49.1, 100, 150, 200}, ""},
-                 {"farther away", 1.5, 298, false, {0, 50, 51.5, 100, 150, 200}, ""},
-                 {"nothing is dug yet", 0.2, 300, false, {0, 50, 50.2, 100, 150, 200}, ""},
-                 {"a wall of a single section", 0.2, 298, true, {0, 50, 50.2, 100, 150, 200}, "P2"}};
+    } cases[] = {
+        {"behind it", 0.2, 298, false, {0, 50.2, 100, 150, 200}, ""},
+        {"before it", -0.9, 298, false, {0, 49.1, 100, 150, 200}, ""},
+        {"farther away", 1.5, 298, false, {0, 50, 51.5, 100, 150, 200}, ""},
+        {"nothing is dug yet", 0.2, 300, false, {0, 50, 50.2, 100, 150, 200}, ""},
+        {"a wall of a single section", 0.2, 298, true, {0, 50, 50.2, 100, 150, 200}, "P2 (1+250.000)"}};
     for (const auto& [name, beside, floor, hasWall, sections, named] : cases) {
         SCOPED_TRACE(name);
         GetZeminApp()->GetDatabase().ClearAll();
