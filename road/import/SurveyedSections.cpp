@@ -11,6 +11,7 @@
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "platform/os/Text.h"
+#include "road/import/GroundOfCopies.h"
 #include "road/sections/BetweenProfiles.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/files/AmongFormer.h"
@@ -195,6 +196,28 @@ bool LiesOffTerrain(const std::vector<SectionPoint>& points) {
                                [](double distance) { return distance > SameGround; });
 }
 
+// Whether a river's sill lies between the two.
+bool HasStepBetween(const c_RuMnDesignObject& object, double a, double b) {
+    constexpr double Step = 0.05;  // metres
+    double heightThere = 0, height = 0;
+    return object.GetVisinaNivelete(a, height) && object.GetVisinaNivelete(b, heightThere) &&
+           std::abs(heightThere - height) > Step;
+}
+
+// Those that a profile at that station would take half of its area from: the nearest first.
+std::vector<c_RuMnPrProfilDef*> FindRegularBeside(const c_RuMnDesignObject& object, double stac) {
+    constexpr double Farthest = 1, Share = 0.05;  // metres, and of the interval
+    const c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
+    const double interval = sections.GetInterval();
+    std::vector<c_RuMnPrProfilDef*> found =
+        sections.FindGivenBeside(stac, interval > 0 ? std::min(Farthest, Share * interval) : Farthest);
+    std::erase_if(found, [&](const c_RuMnPrProfilDef* section) {
+        double there = 0;
+        return !section->GetStac(there) || HasStepBetween(object, there, stac);
+    });
+    return found;
+}
+
 // Of several points in one place the terrain keeps only one.
 void SetApart(std::vector<SectionPoint>& points) {
     constexpr double Millimetre = 0.001;
@@ -367,6 +390,31 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
     return sections.MoveTo(section, stac);
 }
 
+// A copy of a road in design has that one's profiles, and keeps its sections as they are there.
+void LetRegularOnesGiveWay(c_RuMnDesignObject& object) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    std::vector<const c_RuMnPrProfilDef*> profiles;
+    std::vector<std::optional<c_Point2d>> places;
+    for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
+        if (c_Point2d place; section.HasProfile() && section.GetPlanPoint(place)) {
+            profiles.push_back(&section);
+            places.push_back(place);
+        }
+    const auto originals = FindOriginals(object, places);
+    for (std::size_t i = 0; i < profiles.size(); ++i) {
+        const c_RuTrTockaIdArray& ids = profiles[i]->GetAddedPoints();
+        std::vector<SectionPoint> points;
+        for (const c_RuTrTockaId& id : ids)
+            if (const c_RuTrTocka* const tocka = terrain.FindTocka(id)) points.push_back({tocka->point, {}});
+        double stac = 0;
+        if (!originals[i] || HasSameProfile(*originals[i], ids) || !LiesOffTerrain(points) ||
+            !profiles[i]->GetStac(stac))
+            continue;
+        for (const c_RuMnPrProfilDef* const beside : FindRegularBeside(object, stac))
+            object.GetPrProfilDefSeznam().Remove(beside);
+    }
+}
+
 SurveyedSections::SurveyedSections(c_RuMnDesignObject& object)
     : m_object(object), m_others(object), m_lastBefore(GetZeminApp()->GetDatabase().GetLastTockaId()) {
     GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
@@ -440,14 +488,6 @@ c_RuTrTockaIdArray SurveyedSections::AddPoints(const std::optional<std::string>&
     return ids;
 }
 
-// Whether a river's sill lies between the two.
-bool SurveyedSections::HasStepBetween(double a, double b) const {
-    constexpr double Step = 0.05;  // metres
-    double heightThere = 0, height = 0;
-    return m_object.GetVisinaNivelete(a, height) && m_object.GetVisinaNivelete(b, heightThere) &&
-           std::abs(heightThere - height) > Step;
-}
-
 // The section for which the profile at that station was measured, some centimetres before or behind it, now
 // or when it was read before. Null where one stands at the profile itself.
 const c_RuMnPrProfilDef* SurveyedSections::FindRightBeside(double stac) const {
@@ -461,7 +501,7 @@ const c_RuMnPrProfilDef* SurveyedSections::FindRightBeside(double stac) const {
         const bool hasOther = measured != m_measuredAt.end() &&
                               std::abs(measured->second - stac) >= sections.SameSurveyedStation;
         if (hasOther || section.IsAutomatic() || !section.GetStac(there) ||
-            std::abs(there - stac) >= distance || HasStepBetween(there, stac))
+            std::abs(there - stac) >= distance || HasStepBetween(m_object, there, stac))
             continue;
         distance = std::abs(there - stac);
         nearest = &section;
@@ -493,18 +533,15 @@ void SurveyedSections::LetGoWhereMeasured(double stac) {
 // a section. One that stayed right beside the profile, on the terrain as it was before the works, would take
 // half of them out of the quantities. The nearest one goes to the profile, unless that has a section already.
 void SurveyedSections::LetRegularOnesGiveWay(double stac, bool hasSection) {
-    constexpr double Farthest = 1, Share = 0.05;  // metres, and of the interval
     if (!m_isOffTerrain) return;
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
-    const double interval = sections.GetInterval();
-    const double reach = interval > 0 ? std::min(Farthest, Share * interval) : Farthest;
     int next = -1;
     const c_RuMnPrProfilDef* const its =
         sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
     hasSection |= its && !its->IsAutomatic();
-    for (c_RuMnPrProfilDef* const section : sections.FindGivenBeside(stac, reach)) {
+    for (c_RuMnPrProfilDef* const section : FindRegularBeside(m_object, stac)) {
         double there = 0;
-        if (section == its || !section->GetStac(there) || HasStepBetween(there, stac)) continue;
+        if (section == its || !section->GetStac(there)) continue;
         m_gaveWay.insert(there);
         if (hasSection)
             sections.Remove(section);

@@ -61,6 +61,10 @@ c_RuMnPrProfilDef* FindByNameBeside(c_RuMnDesignObject& object, std::string_view
 // A regular section there gives way. False when it holds the user's work.
 bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double stac);
 
+// After regular sections have been laid anew: in a copy, those right beside its measured profiles give way to
+// them, as they do when the profiles are read.
+void LetRegularOnesGiveWay(c_RuMnDesignObject& object);
+
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station, or of
 // one some centimetres beside that has no survey; but of two in the same survey the first keeps it. In a
@@ -96,7 +100,6 @@ public:
 private:
     void NoteFormerPoints();
     bool IsMeasuredAgain(const std::optional<std::string>& name, const AcGePoint3d& place) const;
-    bool HasStepBetween(double a, double b) const;
     const c_RuMnPrProfilDef* FindRightBeside(double stac) const;
     void LetGoWhereMeasured(double stac);
     void LetRegularOnesGiveWay(double stac, bool hasSection);

@@ -996,13 +996,19 @@ TEST_F(Import, ARegularSectionGivesWayToAProfileOfTheWorksBesideItUnlessItHoldsT
         for (const auto& [x, z] : {std::pair(960., 300.), {980, 300}, {995, 300}, {996, floor}, {1040, 300}})
             text += FormatText("W %.0lf %.2lf %.0lf\n", x, 5050 + beside, z);
         ImportPrecniXYZ(copy, File(text), {Name, X, Y, Z});
-        std::vector<double> stations;
-        for (const c_RuMnPrProfilDef& section : copy.GetPrProfilDefSeznam().Items())
-            stations.push_back(std::round(100 * section.GetPosition().GetStac()) / 100);
-        EXPECT_EQ(stations, sections);
+        const auto stations = [&] {
+            std::vector<double> rounded;
+            for (const c_RuMnPrProfilDef& section : copy.GetPrProfilDefSeznam().Items())
+                rounded.push_back(std::round(100 * section.GetPosition().GetStac()) / 100);
+            return rounded;
+        };
+        EXPECT_EQ(stations(), sections);
         const std::string told = "keep the ground from before, also in the quantities: ";
         EXPECT_EQ(Messages().back().find(told + named + ".") != std::string::npos, *named != 0)
             << Messages().back();
+        for (const double interval : {25, 50}) copy.GetPrProfilDefSeznam().SetInterval(interval);
+        LetRegularOnesGiveWay(copy);
+        EXPECT_EQ(stations(), sections) << "after the regular ones were laid anew";
         RootFolder().RemoveObject(&copy);
     }
 }

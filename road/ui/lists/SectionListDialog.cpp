@@ -96,9 +96,11 @@ private:
     bool apply() override {
         if (!m_byInterval) m_interval = 0;
         if (!isChanged() && m_list.GetCount() > 0) return true;
+        const bool areLaidAnew = hasOtherStations();
         m_list.SetAtCurveMainPoints(m_atCurves);
         m_list.SetInterval(m_interval);
         m_list.SetStartStac(m_start);
+        if (areLaidAnew) LetRegularOnesGiveWay(m_road);
         m_list.SetSampling(m_sampling);
         m_list.SortByStac();
         RereadGround(m_road);
@@ -108,11 +110,14 @@ private:
         return true;
     }
 
-    bool isChanged() const {
-        const auto differ = [](double a, double b) { return std::abs(a - b) >= 1e-5; };
-        const c_RuMnPrProfilDefSeznam::Sampling& was = m_list.GetSampling();
+    static bool differ(double a, double b) { return std::abs(a - b) >= 1e-5; }
+    bool hasOtherStations() const {
         return m_atCurves != m_list.GetAtCurveMainPoints() || differ(m_interval, m_list.GetInterval()) ||
-               differ(m_start, m_list.GetStartStac()) || differ(m_sampling.leftWidth, was.leftWidth) ||
+               differ(m_start, m_list.GetStartStac());
+    }
+    bool isChanged() const {
+        const c_RuMnPrProfilDefSeznam::Sampling& was = m_list.GetSampling();
+        return hasOtherStations() || differ(m_sampling.leftWidth, was.leftWidth) ||
                differ(m_sampling.rightWidth, was.rightWidth) || differ(m_sampling.step, was.step) ||
                differ(m_sampling.nearWidth, was.nearWidth) ||
                m_sampling.perpendicularOffsets != was.perpendicularOffsets;
