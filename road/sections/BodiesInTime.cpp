@@ -74,16 +74,33 @@ bool ReachesIntoAsphalt(const c_RuMnPrProfil& section, const Placed& body, const
     return false;
 }
 
-// Their outlines run there and back.
+// As the outline of what has no thickness.
+AcGePoint2dArray ThereAndBack(AcGePoint2dArray path) {
+    for (std::size_t i = path.size() - 1; i > 0; --i) path.push_back(path[i - 1]);
+    return path;
+}
+
 std::vector<Placed> PlaceStrips(const c_RuMnPrProfil& section) {
     std::vector<Placed> placed;
-    for (const c_RuMnPrElement* const strip : FindStrips(section)) {
-        AcGePoint2dArray path = PlacesOf(*strip);
-        if (path.size() < 2) continue;
-        for (std::size_t i = path.size() - 1; i > 0; --i) path.push_back(path[i - 1]);
-        placed.push_back(Place(strip, std::move(path), true));
-    }
+    for (const c_RuMnPrElement* const strip : FindStrips(section))
+        if (strip->GetPointCount() > 1) placed.push_back(Place(strip, ThereAndBack(PlacesOf(*strip)), true));
     return placed;
+}
+
+// How far a line, as of a geotextile, lies off the sides of a layer that it passes from end to end. None for
+// one that only crosses it, or leads on as rock does.
+std::optional<double> DistanceFromSides(const Placed& layer, const AcGePoint2dArray& line) {
+    constexpr double LeastWidth = 1, Overlap = 1;  // metres
+    const auto [left, right] = std::ranges::minmax(line, {}, &AcGePoint2d::x);
+    const double from = layer.box.minPoint().x, width = layer.box.maxPoint().x - from;
+    if (width < LeastWidth || std::abs(left.x - from) > Overlap || std::abs(right.x - from - width) > Overlap)
+        return std::nullopt;
+    double farthest = 0;
+    for (const double share : {0.1, 0.3, 0.5, 0.7, 0.9}) {
+        const double x = from + width * share;
+        farthest = std::max(farthest, DistanceTo(layer.outline, {x, *TopOfPath(line, x)}));
+    }
+    return farthest;
 }
 
 double Clearance(const Placed& one, const Placed& other) {
@@ -196,6 +213,7 @@ public:
         m_strips = PlaceStrips(section.GetProfil());
         CompareWithRoad();
         CompareWithGround();
+        CompareWithLinings();
     }
 
     std::vector<SectionProblemRange> TakeFound() { return std::move(m_found); }
@@ -230,6 +248,35 @@ private:
             }
             hanging.push_back(share);
             FollowFoot(body, share);
+        }
+    }
+
+    // Open lines, which may lie along a layer.
+    void CompareWithLinings() {
+        for (const c_RuMnPrElement* const line : FindDrawnLines(m_section)) {
+            const AcGePoint2dArray path = PlacesOf(*line);
+            if (path.front().distanceTo(path.back()) <= LeastChange || IsBody(*line)) continue;
+            for (const Placed& body : m_bodies)
+                if (const auto distance = DistanceFromSides(body, path))
+                    CompareWithLining(body, Place(line, ThereAndBack(path)), *distance);
+        }
+    }
+
+    bool IsBody(const c_RuMnPrElement& line) const {
+        return std::ranges::find(m_bodies, &line, &Placed::element) != m_bodies.end();
+    }
+
+    void CompareWithLining(const Placed& body, const Placed& line, double distance) {
+        const Pair types(line.Type(), body.Type());
+        const auto before = m_known.linings.find(types);
+        if (before == m_known.linings.end()) {
+            if (distance <= LeastChange + Touching) m_now.linings.emplace(types, distance);
+        } else if (std::abs(distance - before->second) <= LeastChange) {
+            m_now.linings.insert(*before);
+        } else {
+            Add(Clearance(body, line) < -LeastChange ? SectionProblem::ReachesIntoNeighbour
+                                                     : SectionProblem::HasLeftNeighbour,
+                line, body.Name());
         }
     }
 
@@ -374,6 +421,7 @@ void BodiesInTime::TakeAnew(const c_RuMnPrProfilDef& section, const c_RuMnPrElem
     };
     std::erase_if(known->second.pairs, [&](const auto& pair) { return isOfType(pair.first); });
     std::erase_if(known->second.beside, isOfType);
+    std::erase_if(known->second.linings, [&](const auto& lining) { return isOfType(lining.first); });
 }
 
 void PrintChangedBodies(c_RuRdRoadObject& road) {

@@ -47,6 +47,7 @@ private:
         std::map<std::int32_t, Foot> feet;
         std::map<Pair, Relation> pairs;
         std::set<Pair> beside;  // a body and a strip that ends before that
+        std::map<Pair, double> linings;  // a line along a side of a body, and how far off that it was drawn
         LinesInTime lines;
     };
 

@@ -122,17 +122,6 @@ bool HasMovedWith(const AcGePoint2dArray& before, const AcGePoint2dArray& ground
     return false;
 }
 
-// The user's own.
-std::vector<const c_RuMnPrElement*> FindDrawnLines(const c_RuMnPrProfilDef& section) {
-    std::vector<const c_RuMnPrElement*> lines;
-    for (const c_RuMnPrElemTipId& type : TypesOfUser(section))
-        if (const c_RuMnPrElement* const line = section.GetProfil().FindElement(type);
-            line && line->GetElemTip() && line->IsCalculated() && IsLine(line->GetKind()) &&
-            line->GetKind() != ElementKind::ConstructionLine && line->GetPointCount() > 1)
-            lines.push_back(line);
-    return lines;
-}
-
 }  // namespace
 
 std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& section) {
@@ -159,6 +148,16 @@ std::vector<SectionProblemRange> LinesInTime::Follow(const c_RuMnPrProfilDef& se
     }
     m_ground = std::move(around.ground);
     return found;
+}
+
+std::vector<const c_RuMnPrElement*> FindDrawnLines(const c_RuMnPrProfilDef& section) {
+    std::vector<const c_RuMnPrElement*> lines;
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(section))
+        if (const c_RuMnPrElement* const line = section.GetProfil().FindElement(type);
+            line && line->GetElemTip() && line->IsCalculated() && IsLine(line->GetKind()) &&
+            line->GetKind() != ElementKind::ConstructionLine && line->GetPointCount() > 1)
+            lines.push_back(line);
+    return lines;
 }
 
 bool HoldsLinesOfUser(const c_RuMnPrProfilDef& section) {

@@ -7,6 +7,8 @@
 
 #include <map>
 
+class c_RuMnPrElement;
+
 // The lines that the user has drawn into a section, closed or not, against how they lay there before an edit:
 // what goes with the ground stays behind when the road's slopes move, and follows a new survey, though it may
 // show how the ground was before.
@@ -29,5 +31,7 @@ private:
     c_Point2d m_place;  // of the section in the plan
 };
 
+// Of a calculated section, the user's own.
+std::vector<const c_RuMnPrElement*> FindDrawnLines(const c_RuMnPrProfilDef& section);
 // Whether the user has drawn any there, or taken them over from a characteristic profile.
 bool HoldsLinesOfUser(const c_RuMnPrProfilDef& section);

@@ -265,6 +265,40 @@ TEST_F(ChangingBodies, AreNamedOnceWhereAnEditPartsThemOrPutsOneIntoTheOther) {
     EXPECT_EQ(findChanges(), Ranges()) << "another one was drawn";
 }
 
+// The geotextile reaches beyond the layer, and the rock much farther.
+TEST_F(ChangingBodies, AreNamedWhereALineThatLayAlongALayerStaysInItOrApart) {
+    const auto drawLayer = [&](double thickness) {
+        Draw("LAYER", {{{0, -1}, m_crown},
+                       {{0, -1}, m_edge},
+                       {{0, -1 - thickness}, m_edge},
+                       {{0, -1 - thickness}, m_crown}});
+        Road().MarkChanged();
+    };
+    const auto drawUnder = [&](const char* name, double overlap) {
+        c_RuMnPrElement line(TypeOf(name));
+        const double fall = m_rise / 3.5 * overlap;
+        for (const auto& [base, way] : {std::pair(m_crown, AcGeVector2d(-overlap, fall - 1.31)),
+                                        std::pair(m_edge, AcGeVector2d(overlap, -fall - 1.31))}) {
+            auto corner = std::make_unique<c_RuMnPrElemPointVector>(base);
+            corner->SetDirection(way);
+            corner->SetLength(way.length());
+            line.AddPoint(std::move(corner));
+        }
+        SectionAt(100).GetProfil().AddElement(line.Clone());
+    };
+    drawLayer(0.3);
+    drawUnder("GEOTEXTILE", 0.2);
+    drawUnder("ROCK", 3);
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    drawLayer(0.4);
+    EXPECT_EQ(ChangesInTime(),
+              (Ranges{{SectionProblem::ReachesIntoNeighbour, 100, 100, "GEOTEXTILE", "LAYER"}}));
+    drawLayer(0.3);
+    EXPECT_EQ(ChangesInTime(), Ranges()) << "it lies there again";
+    drawLayer(0.2);
+    EXPECT_EQ(ChangesInTime(), (Ranges{{SectionProblem::HasLeftNeighbour, 100, 100, "GEOTEXTILE", "LAYER"}}));
+}
+
 // As a duct that stays where it is when its trench gets deeper with all the sand in it.
 TEST_F(ChangingBodies, AreNamedWhereOneMostlyComesOutOfAnotherInWhichItLay) {
     const auto drawSand = [&](double depth) {
