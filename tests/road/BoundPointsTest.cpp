@@ -1,6 +1,7 @@
 #include "model/records/FileVersion.h"
 #include "platform/os/Format.h"
 #include "road/crossfall/CrossFallSections.h"
+#include "road/reports/QuantityReports.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "road/sections/LinesLeftBehind.h"
@@ -10,6 +11,7 @@
 #include "tests/TestRoad.h"
 #include "xsection/calc/SectionInput.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 
@@ -152,6 +154,27 @@ TEST(BoundPoints, MoveACarriagewayBesideItsMedian) {
                   one.expected.empty() ? SectionProblem::PointMissesCourse : SectionProblem::None)
             << one.what;
     }
+}
+
+// A street is left with one lane, and falls to the side of the other. The line isn't quite parallel to its
+// axis: it lies a hair aside at the first section, on the axis at the second, and beyond it at the third.
+TEST(BoundPoints, AnEdgeAlongTheAxisLeavesTheSameBodyInAllSections) {
+    for (const Side side : BothSides)
+        for (const BySide<int>& edge : {PointId::LaneEdge, PointId::SecondWideningEdge}) {
+            RoadWithBoundPoints site(101.9);
+            for (const int end : {0, 1})
+                site.Road().SetPrecniSklonKrivine(&site.Curve(end), TypedCrossFall(OutwardSign(side) * -2.5));
+            const double aside = side == Side::Left ? 0.0004 : -0.0004;
+            LayAxis(*site.Road().AddDodatnaOs("NARROW"), {{-20, 2 * aside}, {60, -2 * aside}});
+            site.BindTo("NARROW", AdditionalLine::Axis, "ASFALT", edge[side]);
+            site.Road().RecalcPrecniAll();
+            EXPECT_TRUE(FindSectionProblems(site.Road()).empty());
+            std::vector<Report::Row> rows = ListSectionAreas(site.Road()).rows;
+            ASSERT_EQ(rows.size(), 3u);
+            for (Report::Row& row : rows) row.erase(row.begin(), row.begin() + 2);  // name and station
+            EXPECT_EQ(rows[1], rows[0]) << edge[side];
+            EXPECT_EQ(rows[2], rows[0]) << edge[side];
+        }
 }
 
 // A bay reaches out to 6 m, and its kerb is 12 cm wide.

@@ -189,6 +189,29 @@ bool MoveLaneJoint(c_RuMnPrElementArray& elements, const c_RuMnPrPointReference&
     return true;
 }
 
+// What is built on one side takes its direction from the carriageway there. So an edge that is led to the
+// road's crown, or past it by no more than coordinates are rounded, keeps a hair of width. False for one that
+// is led elsewhere.
+bool LeadToCrown(c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& edge, double x) {
+    constexpr double Rounding = 0.005, LeastWidth = 0.0004;  // metres; it is shown as none
+    std::vector<c_RuMnPrPointReference> side;
+    c_RuMnPrPointReference crown = edge;
+    const c_RuMnPrElemPointVector* step = FindStep(elements, edge);
+    const double outwards = step && HeadingOf(*step).x < 0 ? -1 : 1;
+    for (; step && step->basePoint.elementType == edge.elementType; step = FindStep(elements, crown)) {
+        side.push_back(crown);
+        crown = step->basePoint;
+    }
+    if (side.empty() || !step || !step->IsCalculated() || !HasGivenWidth(*step) ||
+        IsLaneJoint(elements, crown))
+        return false;
+    const double middle = step->GetPositionRef().x, width = (x - middle) * outwards;
+    if (width < -Rounding || width >= LeastWidth) return false;
+    for (const c_RuMnPrPointReference& point : side | std::views::reverse)
+        GoTo(elements, point, middle + outwards * LeastWidth);
+    return true;
+}
+
 // An edge that is to lie inside of the places from which it goes on takes those along, as where an old
 // pavement is narrower than the lanes, or a median gets wider. It can't pass a road's crown, and then nothing
 // moves.
@@ -322,6 +345,7 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool i
             ofStart.ApplyTo(elements);
         }
     } else if (horizontal && !isOfUser && kind == ElementPointMode::User) {
+        if (LeadToCrown(elements, point, line->GetBasePoint().x)) return;
         TakeAlongInwards(elements, point, line->GetBasePoint().x);
     }
     if (LiesOn(*old, axisType, horizontal)) return;
