@@ -407,18 +407,10 @@ bool IsEdgeWithoutLane(const c_RuRdRoadObject& road, const c_RuMnPrPointReferenc
     });
 }
 
-// Whether that is a grade line of the road's edge, beside an additional lane.
-bool IsBesideLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac) {
-    return bound.mode == ElementPointMode::RoadEdge && !IsEdgeWithoutLane(road, bound.point, stac);
-}
-
-// From the axis to the outer edge of the lanes that go through, as a bend widens them there.
-double FindLanesAt(const c_RuRdRoadObject& road, Side side, double stac) {
-    double lanes = GetLanesBeside(road, side);
-    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
-        if (bound.mode == ElementPointMode::Widening && IsOuterEdge(road, bound.point, side))
-            lanes = std::max(lanes, std::abs(PlaceAt(road, bound, stac).value_or(0)));
-    return lanes;
+// Whether that is a grade line of the road's own edge, which an additional lane hides.
+bool IsBesideLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
+                  const IsLineMet& isMet) {
+    return bound.mode == ElementPointMode::RoadEdge && FindSideWithLane(road, bound.point, isMet);
 }
 
 // From the axis to the line that the user has given the outer edge there. None where that follows none.
@@ -546,10 +538,35 @@ void BindToLine(c_RuMnDesignObject& object, std::string_view line, AdditionalLin
                                                                : ElementPointMode::User);
 }
 
+std::optional<Side> FindSideWithLane(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& edge,
+                                     const IsLineMet& isMet) {
+    for (const Side side : BothSides)
+        if (IsOuterEdge(road, edge, side) &&
+            std::ranges::any_of(road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
+                return bound.mode == ElementPointMode::Lane && IsOuterEdge(road, bound.point, side) &&
+                       bound.point.elementType == edge.elementType && isMet(bound);
+            }))
+            return side;
+    return std::nullopt;
+}
+
+double FindLanesAt(const c_RuRdRoadObject& road, Side side, double stac) {
+    double lanes = GetLanesBeside(road, side);
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
+        if (bound.mode == ElementPointMode::Widening && IsOuterEdge(road, bound.point, side))
+            lanes = std::max(lanes, std::abs(PlaceAt(road, bound, stac).value_or(0)));
+    return lanes;
+}
+
 bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                 const IsLineMet& isMet) {
     if (!bound.IsOfUser()) return true;
-    const c_RuMnDodatnaOsElementPoint* const followed = FindFollowed(road, bound, stac, isMet);
+    // Beside a lane with a grade line of its own the carriageway keeps the one that it has.
+    const c_RuMnDodatnaOsElementPoint* const followed =
+        FindFollowed(road, bound, stac, [&](const auto& other) {
+            return isMet(other) && road.IsOfExitLane(other) == road.IsOfExitLane(bound) &&
+                   IsBesideLane(road, other, isMet) == IsBesideLane(road, bound, isMet);
+        });
     return (!followed || *followed == bound) && !IsLedByCarriageway(road, bound, stac, isMet) &&
            !IsWideNoMore(road, bound, isMet);
 }
@@ -565,14 +582,9 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
 
 bool IsHeightFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine,
                       double stac) {
-    const bool isOfLane = road.IsOfExitLane(gradeLine);
-    const c_RuMnDodatnaOsElementPoint* const followed =
-        FindFollowed(road, gradeLine, stac, [&](const auto& other) {
-            return PlaceAt(road, other, stac) && road.IsOfExitLane(other) == isOfLane &&
-                   IsBesideLane(road, other, stac) == IsBesideLane(road, gradeLine, stac);
-        });
-    if (!followed || *followed != gradeLine) return false;
-    if (!isOfLane) return true;
+    const auto isMet = [&](const auto& line) { return PlaceAt(road, line, stac).has_value(); };
+    if (!isMet(gradeLine) || !IsFollowed(road, gradeLine, stac, isMet)) return false;
+    if (!road.IsOfExitLane(gradeLine)) return true;
     const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = gradeLine.point};
     const c_RuMnDodatnaOsElementPoint* const line = FindFollowed(road, edge, stac);
     return line && BuiltEdges(road).GetWidthTo(*line, stac) > 0;

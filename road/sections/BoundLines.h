@@ -32,6 +32,13 @@ void BindToLine(c_RuMnDesignObject& object, std::string_view line, AdditionalLin
 
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 
+// The side of the road on which that is the outer edge, where a section meets the line of an additional lane
+// there. None without a lane.
+std::optional<Side> FindSideWithLane(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& edge,
+                                     const IsLineMet& isMet);
+// From the axis to the outer edge of the lanes that go through, as a bend widens them there.
+double FindLanesAt(const c_RuRdRoadObject& road, Side side, double stac);
+
 // Whether the point follows that line in a section that meets it. `isMet` says which others this meets.
 bool IsFollowed(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double stac,
                 const IsLineMet& isMet);

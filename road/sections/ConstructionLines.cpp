@@ -7,7 +7,6 @@
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "road/sections/RoadDefinition.h"
-#include "road/widening/EdgeAxes.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/EditedElement.h"
 #include "xsection/elements/ElementTypes.h"
@@ -101,19 +100,15 @@ private:
         return found == m_met.end() ? nullptr : &*found;
     }
 
-    // Beside a lane with a grade line of its own the carriageway keeps the one that it has.
     bool IsFollowedAt(double stac, const c_RuMnDodatnaOsElementPoint& bound) const {
-        return IsFollowed(m_road, bound, stac, [&](const auto& other) {
-            return FindMet(other) && m_road.IsOfExitLane(other) == m_road.IsOfExitLane(bound) &&
-                   IsBesideLane(other) == IsBesideLane(bound);
-        });
+        return IsFollowed(m_road, bound, stac, m_isMet);
     }
 
     // Beside an additional lane the grade line of the road's edge gives the lanes their cross-fall, with
     // which all that lies outside of them goes on, and a grade line of the lane's edge holds that where the
     // lane has any width. False where the edge follows as it does elsewhere.
     bool FollowBesideLane(const c_RuMnDodatnaOsElementPoint& bound, double stac) const {
-        const auto side = FindSideWithLane(bound.point);
+        const auto side = FindSideWithLane(m_road, bound.point, m_isMet);
         const auto fall = side ? FindFallToEdge(*side, stac) : std::nullopt;
         if (!fall) return false;
         const bool isOfRoad = bound.mode == ElementPointMode::RoadEdge, hasLane = IsLaneWide(*side, stac);
@@ -123,27 +118,14 @@ private:
         return isOfRoad == hasLane;
     }
 
-    // The side of the road of that edge, if an additional lane lies there.
-    std::optional<Side> FindSideWithLane(const c_RuMnPrPointReference& edge) const {
-        for (const Side side : BothSides)
-            if (IsOuterEdge(m_road, edge, side) &&
-                std::ranges::any_of(m_road.GetDodatnaOsElementPoints(), [&](const auto& bound) {
-                    return bound.mode == ElementPointMode::Lane && IsOuterEdge(m_road, bound.point, side) &&
-                           bound.point.elementType == edge.elementType && FindMet(bound);
-                }))
-                return side;
-        return std::nullopt;
-    }
-    bool IsBesideLane(const c_RuMnDodatnaOsElementPoint& bound) const {
-        return bound.mode == ElementPointMode::RoadEdge && FindSideWithLane(bound.point);
-    }
-
     // From the axis to the road's edge, as a fraction from left to right, where the user has given that a
     // height and an additional lane lies beside it. The lanes lie as they would without that.
     std::optional<double> FindFallToEdge(Side side, double stac) const {
         for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
             const MetLine* const met =
-                IsBesideLane(bound) && IsOuterEdge(m_road, bound.point, side) ? FindMet(bound) : nullptr;
+                bound.mode == ElementPointMode::RoadEdge && IsOuterEdge(m_road, bound.point, side)
+                    ? FindMet(bound)
+                    : nullptr;
             if (met && IsFollowedAt(stac, bound))
                 return (met->place - m_height) /
                        (OutwardSign(side) * FindEdgeDistance(m_road, bound, side, stac));
@@ -153,16 +135,11 @@ private:
 
     // Whether the additional lane is as wide there as that it can tilt.
     bool IsLaneWide(Side side, double stac) const {
-        double lanes = GetLanesBeside(m_road, side), withLane = 0;
-        for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints()) {
-            const MetLine* const met =
-                bound.kind == AdditionalLine::Axis && IsOuterEdge(m_road, bound.point, side) ? FindMet(bound)
-                                                                                             : nullptr;
-            if (!met || !IsFollowedAt(stac, bound)) continue;
-            if (bound.mode == ElementPointMode::Lane) withLane = std::abs(met->place);
-            if (bound.mode == ElementPointMode::Widening) lanes = std::max(lanes, std::abs(met->place));
-        }
-        return withLane >= lanes + LeastWidth;
+        double withLane = 0;
+        for (const c_RuMnDodatnaOsElementPoint& bound : m_road.GetDodatnaOsElementPoints())
+            if (bound.mode == ElementPointMode::Lane && IsOuterEdge(m_road, bound.point, side))
+                if (const MetLine* const met = FindMet(bound)) withLane = std::abs(met->place);
+        return withLane >= FindLanesAt(m_road, side, stac) + LeastWidth;
     }
 
     // Beside a bend that is widened on its other side only, the edge follows a line where it is anyway.
@@ -226,6 +203,7 @@ private:
     c_RuMnPrProfilDef& m_section;
     double m_height = 0;  // of the road's grade line
     std::vector<MetLine> m_met;
+    const IsLineMet m_isMet = [this](const auto& bound) { return FindMet(bound) != nullptr; };
 };
 
 }  // namespace
