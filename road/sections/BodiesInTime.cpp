@@ -378,10 +378,23 @@ void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
     road.GetPrProfil().GetFirstTmpl().SwapContents(lines);
     RunJob([&] {
         road.EnsureRazsiritveOsi();
+        const std::uint64_t revision = GetRevisionOnGround(road);
         JobMeter meter = MeterOfSections(unknown.size());
         for (c_RuMnPrProfilDef* const section : unknown) {
             meter.next();
-            if (road.EnsurePrecni(*section, SectionDetail::Whole)) ForgetDefinitions(*section);
+            Section& known = m_sections[section->GetId()];
+            c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(section);
+            const bool isOpened = known.revision == 0 && ofRoad && !ofRoad->GetCalculation();
+            if (!road.EnsurePrecni(*section, SectionDetail::Whole)) continue;
+            if (!isOpened) {
+                ForgetDefinitions(*section);
+                continue;
+            }
+            // The first edit has them all calculated anew. Until then they would only take memory, and as
+            // much time again.
+            known.revision = revision;
+            Follow(*section, known);
+            ofRoad->ForgetResult();
         }
     });
     road.GetPrProfil().GetFirstTmpl().SwapContents(lines);

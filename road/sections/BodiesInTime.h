@@ -42,7 +42,7 @@ private:
     using Pair = std::pair<std::int32_t, std::int32_t>;
     // By the types' numbers. Pairs that were drawn apart, and still are, have no relation.
     struct Section {
-        std::uint64_t revision = 0;
+        std::uint64_t revision = 0;  // of the road when it was last compared
         bool isAwaited = false;  // since something was drawn there
         std::map<std::int32_t, Foot> feet;
         std::map<Pair, Relation> pairs;

@@ -76,12 +76,8 @@ bool BuildCarriageway(c_RuRdRoadObject& road, bool withXlines, std::span<const S
 // Freed one by one between the new ones, the old sections would leave gaps in which the allocator searches
 // ever longer.
 void ForgetSections(const c_RuMnPrProfilDefSeznam& sections) {
-    for (c_RuMnPrProfilDef& def : sections.Items()) {
-        c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def);
-        if (!section) continue;
-        section->DeleteOwnedObject();
-        section->GetProfil().GetElements() = {};
-    }
+    for (c_RuMnPrProfilDef& def : sections.Items())
+        if (c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def)) section->ForgetResult();
 }
 
 // The axis runs back there, and all stations behind count that twice.

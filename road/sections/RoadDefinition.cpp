@@ -116,6 +116,11 @@ void c_RuRdPrProfilDef::DeleteOwnedObject() {
     m_detail = SectionDetail::None;
 }
 
+void c_RuRdPrProfilDef::ForgetResult() {
+    DeleteOwnedObject();
+    GetProfil().GetElements() = {};
+}
+
 void c_RuRdPrProfilDef::ForgetDefinitions() {
     if (m_calculation) m_calculation->ForgetDefinitions();
 }

@@ -57,6 +57,8 @@ public:
     // Evaluates the section's own profile over that of the calculation, which has built so much.
     void TakeResult(SectionDetail detail);
     void DeleteOwnedObject();
+    // As it was before it was first calculated.
+    void ForgetResult();
     // The section's own profile has all that is drawn and measured. What that was evaluated from is as much
     // again, and only who edits the section needs it: he has it calculated anew when it lacks its
     // definitions.

@@ -2,6 +2,7 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BodiesInTime.h"
 #include "road/sections/ChangingBodies.h"
+#include "road/sections/RoadDefinition.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
@@ -319,6 +320,8 @@ TEST_F(ChangingBodies, AreNamedWhereOneMostlyComesOutOfAnotherInWhichItLay) {
 TEST_F(ChangingBodies, AreNamedAfterTheFirstEditToo) {
     Draw("KERB", {{{0, 0.1}, m_edge}, {{0.2, 0}}, {{0, -0.3}}, {{-0.2, 0}}});
     Draw("WALL", {{{3.7, -1}, c_RuMnPrPointReference{TypeOf("OS1"), 1}}, {{0.4, 0}}, {{0, 2}}, {{-0.4, 0}}});
+    for (c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+        c_RuRdPrProfilDef::FromObject(&section)->ForgetResult();
     const auto findChanges = [&] {
         Road().MarkChanged();
         Road().GetBodiesInTime().CalculateUnknown(Road());

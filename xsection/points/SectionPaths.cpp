@@ -43,6 +43,20 @@ std::optional<double> HeightOverPiece(const AcGePoint2d& a, const AcGePoint2d& b
     return point.y - (a.y > point.y ? std::min(a.y, b.y) : std::max(a.y, b.y));
 }
 
+// None where the path doesn't reach that far.
+std::optional<double> TopAt(SectionPath path, double x) {
+    std::optional<double> top;
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const auto [from, to] = std::minmax(path[i - 1], path[i], [](auto& a, auto& b) { return a.x < b.x; });
+        if (x < from.x || to.x < x) continue;
+        const bool isUpright = to.x == from.x;
+        const double share = isUpright ? 0 : (x - from.x) / (to.x - from.x);
+        const double height = isUpright ? std::max(from.y, to.y) : std::lerp(from.y, to.y, share);
+        top = std::max(top.value_or(height), height);
+    }
+    return top;
+}
+
 }  // namespace
 
 AcGePoint2dArray& PathBuffer() {
@@ -119,16 +133,7 @@ std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point)
 std::optional<double> TopOfPath(SectionPath path, double x) {
     if (path.size() < 2) return std::nullopt;
     const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
-    x = std::clamp(x, left.x, right.x);
-    double top = -std::numeric_limits<double>::infinity();
-    for (std::size_t i = 1; i < path.size(); ++i) {
-        const auto [from, to] = std::minmax(path[i - 1], path[i], [](auto& a, auto& b) { return a.x < b.x; });
-        if (x < from.x || to.x < x) continue;
-        const bool isUpright = to.x == from.x;
-        const double share = isUpright ? 0 : (x - from.x) / (to.x - from.x);
-        top = std::max(top, isUpright ? std::max(from.y, to.y) : std::lerp(from.y, to.y, share));
-    }
-    return top;
+    return TopAt(path, std::clamp(x, left.x, right.x));
 }
 
 std::optional<double> HeightOfLayer(SectionPath path, double x) {
@@ -145,8 +150,6 @@ std::optional<double> HeightOfLayer(SectionPath path, double x) {
 }
 
 std::optional<double> HeightOverTop(SectionPath path, const AcGePoint2d& point) {
-    if (path.size() < 2) return std::nullopt;
-    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
-    if (point.x < left.x || right.x < point.x) return std::nullopt;
-    return point.y - *TopOfPath(path, point.x);
+    const std::optional<double> top = TopAt(path, point.x);
+    return top ? std::optional(point.y - *top) : std::nullopt;
 }
