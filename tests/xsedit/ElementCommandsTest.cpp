@@ -1658,6 +1658,80 @@ TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
     }
 }
 
+// At station 60 the wall is lower, and the arm has nothing to end at. The higher wall's area has one corner
+// on the old wall.
+TEST(ElementCommands, WhatHangsOnAWallStaysInAllSectionsWhenThatIsDeletedAndGoesWithTheRoad) {
+    const AcGePoint2dArray wall{{20, 102}, {20, 104}, {21, 104}, {21, 102}, {20, 102}},
+        lower{{20, 102}, {20, 103}, {21, 103}, {21, 102}, {20, 102}};
+    const std::map<const char*, AcGePoint2dArray> hanging{
+        {"VISJI ZID", {{19, 102}, {19, 105}, {21, 105}, {21, 102}, {19, 102}}},
+        {"CEV", {{21, 102}, {22, 102}, {22, 101.5}, {21, 101.5}, {21, 102}}},
+        {"ROKA", {{15, 103.5}, {20, 103.5}}}};
+    Site site;
+    site.AnswerColour(1);
+    const auto draw = [&](const char* name, const AcGePoint2dArray& corners) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(corners), name, "");
+    };
+    const auto copyToAll = [&](const char* name) {
+        site.Ask(CopyElementsCommand, UserInput(site.EntityOf(40, name)), "", "All");
+    };
+    draw("ZID", wall);
+    copyToAll("ZID");
+    for (const auto& [name, corners] : hanging) draw(name, corners);
+    auto area = std::make_unique<c_RuMnPrPovrsina>(
+        site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8));
+    for (const auto& [line, x, y] : {std::tuple("VISJI ZID", 19, 102),
+                                     {"VISJI ZID", 19, 105},
+                                     {"VISJI ZID", 21, 105},
+                                     {"ZID", 21, 102}}) {
+        c_RuMnPrPointReference corner;
+        ASSERT_TRUE(site.Element(40, line)->FindPointAt({double(x), double(y)}, corner));
+        area->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(corner));
+    }
+    site.Profile(40).AddElement(std::move(area));
+    site.Redraw();
+    for (const auto& [name, corners] : hanging) copyToAll(name);
+    site.AddLine(60, "ZID", lower);
+    EXPECT_TRUE(site.Points(60, "ROKA").empty());
+
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Several", site.Pick(40, "ZID"), "All");
+    EXPECT_THAT(site.Output(), Not(HasSubstr("can't be calculated")));
+    for (const double raised : {0, 1}) {
+        site.LayRoadAt(102 + raised);
+        for (const double stac : {20, 40, 60}) {
+            EXPECT_NEAR(AreaOf(site, stac, "BETON"), 6, 1e-6) << stac;
+            for (auto [name, corners] : hanging) {
+                for (AcGePoint2d& corner : corners) corner.y += raised;
+                EXPECT_TRUE(SameLine(site.Points(stac, name), corners, 1e-6))
+                    << name << " at " << stac << ", raised by " << raised;
+            }
+        }
+    }
+}
+
+// The drain was left at the former wall's foot, and the new wall is begun on that.
+TEST(ElementCommands, AWallDrawnOnWhatHungOnItBeforeDoesntWaitForThatInOtherSections) {
+    const AcGePoint2dArray wall{{20, 102}, {20, 104}, {21, 104}, {21, 102}}, drain{{21, 102}, {22, 102}};
+    Site site;
+    for (const double stac : {40, 60}) {
+        site.AddLine(stac, "ZID", wall);
+        auto standing = std::make_unique<c_RuMnPrElement>(site.TypeId("CEV"));
+        AddTiedPoints(site.Profile(stac), *standing, drain);
+        site.Profile(stac).AddElement(std::move(standing));
+    }
+    site.Redraw();
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "ZID"));
+    site.Ask(EditElementPointsCommand, site.Pick(40, "CEV"), site.Marker(40, "CEV", 2), "2", "", "");
+    site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), "ZID", "Yes", site.Pick(40, "CEV"),
+             site.Marker(40, "CEV", 1), site.At(40, 21, 105), site.At(40, 20, 105), "");
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+    EXPECT_TRUE(SameLine(site.Points(60, "ZID"), {{21, 102}, {21, 105}, {20, 105}})) << site.Output();
+    EXPECT_TRUE(SameLine(site.Points(60, "CEV"), drain));
+}
+
 TEST(ElementCommands, AWallStaysWhenTheSidewalkOnWhichItWasBegunIsTrimmedThere) {
     Site site;
     const AcGePoint2dArray sidewalk = site.Points(40, "PLOCNIK_DESNO");
