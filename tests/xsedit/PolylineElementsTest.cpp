@@ -517,9 +517,8 @@ TEST_F(PolylineElements, ALayerOnTheRoadsOwnCornersGetsThickerAsAWhole) {
     };
     MakeWall({{left.x - 0.05, left.y}, {left.x + 0.05, left.y - 0.4}}, "SKALA");
     MakeWall(layer(0.2));
-    double thickness = 0.2;
-    for (const int lower : {4, 3, 5}) {
-        type(lower, thickness += 0.1);
+    for (const auto& [lower, thickness] : {std::pair(4, 0.3), {3, 0.4}, {5, 0.02}, {3, 0.5}}) {
+        type(lower, thickness);
         EXPECT_TRUE(SameLine(Wall(), layer(thickness))) << Output();
     }
     // With a step in its bottom, only the part up to that gets as deep as it is there.
@@ -576,6 +575,39 @@ TEST_F(PolylineElements, RockfillGetsThickerAtTheFootOfItsSlopeAlone) {
     Ask(EditElementPointsCommand, Pick(40, "ZID"),
         Marker(40, "ZID", Element(40, "ZID")->GetPointAt(2)->GetId()), "0.8", "", "");
     EXPECT_TRUE(SameLine(Wall(), rockfill(0.4, 0.8))) << Output();
+}
+
+// A cover over the crown and one slope, and an exchange up to the toe, where its side slopes as well.
+TEST_F(PolylineElements, WhatLiesOnMoreThanASlopeGetsThickerAsAWhole) {
+    const AcGePoint2dArray left = Points(40, "BREZINA_NASIP_LEVO"), right = Points(40, "BREZINA_NASIP_DESNO");
+    struct Body {
+        const char* name;
+        AcGePoint2dArray top;
+        double slope;  // of its last side, which leads inwards
+
+        AcGePoint2dArray At(double thickness) const {
+            AcGePoint2dArray corners = top;
+            for (const AcGePoint2d& corner : top | std::views::reverse)
+                corners.emplace_back(corner.x, corner.y - thickness);
+            corners[top.size()].x -= slope * thickness;
+            corners.push_back(top.front());
+            return corners;
+        }
+    };
+    for (const Body& body : {Body{"COVER", {left.back(), left.front(), right.front()}, 0},
+                             Body{"EXCHANGE", {{1, 100}, right.back()}, 0.75}}) {
+        double thickness = 0.4;
+        MakeWall(body.At(thickness), body.name);
+        const int count = static_cast<int>(body.top.size());
+        for (int lower = count; lower < 2 * count; ++lower) {
+            thickness += 0.1;
+            const double side = thickness * std::hypot(1, lower == count ? body.slope : 0);
+            Ask(EditElementPointsCommand, Pick(40, body.name),
+                Marker(40, body.name, Element(40, body.name)->GetPointAt(lower)->GetId()),
+                std::to_string(side), "", "");
+            EXPECT_TRUE(SameLine(Points(40, body.name), body.At(thickness))) << Output();
+        }
+    }
 }
 
 // What is inserted goes with the road too. Though it's deeper than all else, the other corners of the bottom

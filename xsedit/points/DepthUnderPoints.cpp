@@ -13,25 +13,47 @@
 
 namespace {
 
-// The corner on which that one is a step, if it was put on a point of the section. -1 for any other.
+// Whether the corner hangs on the section, and not on another one of the element.
+bool IsHeld(const c_RuMnPrElement& element, int corner) {
+    c_RuMnPrPointReference base;
+    return c_RuMnPrElemPoint::GetSourcePointReference(*element.GetPointAt(corner), base) &&
+           base.elementType != element.GetElemTipId();
+}
+
+// The corner on which that one is a step, if the section holds it. -1 for any other.
 int FindHeldBase(const c_RuMnPrElement& element, int corner) {
     const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.GetPointAt(corner));
     const int base = step ? IndexOf(element, step->basePoint) : -1;
-    return base >= 0 && IsPutOnPointOfOther(element, base) ? base : -1;
+    return base >= 0 && IsHeld(element, base) ? base : -1;
 }
 
-bool LieOnOneSlope(const c_RuMnPrProfil& profile, const AcGePoint2d& one, const AcGePoint2d& other) {
-    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& line) {
-        return (IsSlope(line) || IsBankSlope(line)) && line.IsPointOn(one) && line.IsPointOn(other);
+bool HangsOnOneSlope(const c_RuMnPrElement& element, const AcGePoint2dArray& places) {
+    return std::ranges::any_of(element.GetOwnerProfile()->GetElements().Items(), [&](const auto& line) {
+        return (IsSlope(line) || IsBankSlope(line)) &&
+               std::ranges::all_of(std::views::iota(0, element.GetPointCount()), [&](int corner) {
+                   return !IsHeld(element, corner) || line.IsPointOn(places[corner]);
+               });
     });
+}
+
+// Whether two ways lead as deep. The sides of an excavation may slope otherwise.
+bool AreAsDeep(const AcGeVector2d& one, const AcGeVector2d& other) {
+    constexpr double Flattest = 0.2;
+    const auto leadsDown = [](const AcGeVector2d& way) {
+        return std::abs(way.y) > Flattest * std::abs(way.x);
+    };
+    return std::abs(one.y - other.y) <= SamePlace &&
+           (std::abs(one.x - other.x) <= SamePlace || (leadsDown(one) && leadsDown(other)));
 }
 
 // Whether the bottom goes on from the corner behind a step that is as deep as that gets.
 bool LevelsStep(const c_RuMnPrElement& element, const AcGePoint2dArray& places, int edited,
                 const AcGeVector2d& before, const AcGeVector2d& now) {
     constexpr double Unevenness = 0.02;  // metres
+    const AcGePoint2d top = places[edited] - before;
     return std::ranges::any_of(std::array{FindCornerBefore(element, edited), edited + 1}, [&](int beside) {
-        if (beside < 0 || beside >= std::ssize(places)) return false;
+        if (beside < 0 || beside >= std::ssize(places) || AreWithin(places[beside], top, SamePlace))
+            return false;
         const double off = DistanceTo(places, places[beside] - now);
         return off <= Unevenness && off < DistanceTo(places, places[beside] - before);
     });
@@ -50,26 +72,26 @@ void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElem
         placed->Calculate(&profile, &element, &profile.GetElements());
         return placed->GetPositionRef() - places[held];
     };
-    const auto& typed = static_cast<const c_RuMnPrElemPointVector&>(*element.GetPointAt(edited));
-    const AcGeVector2d before = findWay(former), now = findWay(typed);
+    const AcGeVector2d before = findWay(former), now = findWay(*element.GetPointAt(edited));
     places[edited] = places[held] + before;
-    if (std::abs(before.normal().cross(now)) > SamePlace || LevelsStep(element, places, edited, before, now))
+    if (std::abs(before.normal().cross(now)) > SamePlace || HangsOnOneSlope(element, places) ||
+        LevelsStep(element, places, edited, before, now))
         return;
 
     const auto isUnder = [&](int corner, int base) {
         const c_RuMnPrElemPoint& point = *element.GetPointAt(corner);
         const bool isOnLineByChance = point.GetKind() == PointKind::Intersection && !IsSlopeToLine(point);
-        return IsPutOnPointOfOther(element, base) &&
-               AreWithin(places[corner], places[base] + before, SamePlace) &&
-               (isOnLineByChance || FindHeldBase(element, corner) == base);
+        return AreAsDeep(places[corner] - places[base], before) &&
+               (FindHeldBase(element, corner) == base ||
+                (isOnLineByChance && IsPutOnPointOfOther(element, base)));
     };
     const auto corners = std::views::iota(0, element.GetPointCount());
     for (const int corner : corners) {
         const auto base = std::ranges::find_if(corners, [&](int one) { return isUnder(corner, one); });
-        if (corner == edited || base == corners.end() || LieOnOneSlope(profile, places[held], places[*base]))
-            continue;
-        auto alike = std::make_unique<c_RuMnPrElemPointVector>(typed);
-        alike->basePoint = element.GetPointReferenceAt(*base);
-        element.ReplacePoint(element.GetPointReferenceAt(corner), std::move(alike));
+        if (corner == edited || base == corners.end()) continue;
+        const BasePoint top{element.GetPointReferenceAt(*base), places[*base]};
+        const AcGeVector2d way = places[corner] - top.position;
+        element.ReplacePoint(element.GetPointReferenceAt(corner),
+                             top.StepTo(top.position + way * (now.dot(before) / before.dot(before))));
     }
 }
