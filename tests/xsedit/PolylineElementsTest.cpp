@@ -565,6 +565,16 @@ TEST_F(PolylineElements, ABlanketUnderAnEmbankmentReachesFromToeToToe) {
     EXPECT_TRUE(SameLine(Wall(), blanket()));
 }
 
+TEST_F(PolylineElements, ABlanketUpToTheToeGoesWithThatAtItsOuterEndAlone) {
+    const auto blanket = [&] {
+        const AcGePoint2d toe = Points(40, "BREZINA_NASIP_DESNO").back();
+        return AcGePoint2dArray{{1, 100}, toe, {toe.x - 0.6, toe.y + 0.3}, {1, 100.3}, {1, 100}};
+    };
+    MakeWall(blanket());
+    RaiseGradeLine(104);
+    EXPECT_TRUE(SameLine(Wall(), blanket()));
+}
+
 TEST_F(PolylineElements, RockfillGetsThickerAtTheFootOfItsSlopeAlone) {
     const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
     const auto rockfill = [&](double atTop, double atFoot) {

@@ -433,11 +433,10 @@ public:
                         });
     }
 
-    // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket. A layer in the ground
-    // may end at the toe of the embankment over it.
+    // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket. A layer up to the toe
+    // of the embankment over it is held alike in both.
     bool IsInGround() const {
-        return IsFree() && CountInAir() == 0 &&
-               (m_toe < 0 || (IsLayer() && IsFlat(PlacesOfOthers(), m_ground)));
+        return IsFree() && (m_toe < 0 ? CountInAir() == 0 : IsLayer() && IsFlat(PlacesOfOthers(), m_ground));
     }
     bool IsBlanket() const {
         return IsFree() && m_toe < 0 && AreOthersInAir() && IsLayer() &&
@@ -492,12 +491,17 @@ private:
         return !IsAxisPoint(m_profile, base) && base.elementType != m_element.GetElemTipId() &&
                !FindBeside(corner);
     }
+    // That of an embankment on which the corner was put. Null for any other corner.
+    const c_RuMnPrElement* FindSlopeAt(int corner) const {
+        const c_RuMnPrElement* const slope =
+            m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(corner)).elementType);
+        return slope && IsSlope(*slope) && !IsCutSlope(*slope) ? slope : nullptr;
+    }
     // The end that was put on the foot of an embankment's slope, and under that, not beside it. -1 for none.
     int FindToe() const {
         for (const int i : m_feet) {
-            const c_RuMnPrElement* const slope =
-                m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(i)).elementType);
-            if (!slope || !IsSlope(*slope) || IsCutSlope(*slope)) continue;
+            const c_RuMnPrElement* const slope = FindSlopeAt(i);
+            if (!slope) continue;
             const double inwards =
                 slope->GetFirstPoint()->GetPositionRef().x - slope->GetLastPoint()->GetPositionRef().x;
             if (std::ranges::all_of(
@@ -535,11 +539,14 @@ private:
         return !TurnsBack(side) && IsAsDeepEverywhere(side, m_ground);
     }
     // Whether nothing holds its other corners than where they were drawn, or for a layer a side of the body
-    // up to which it lies.
+    // or the slope up to which it lies.
     bool IsFree() const {
+        const c_RuMnPrElement* const slope = m_toe < 0 ? nullptr : FindSlopeAt(m_toe);
         const auto isFree = [&](int i) {
-            return IsFoot(i) || IsFreeCorner(m_profile, *m_element.GetPointAt(i)) ||
-                   (AsPutOnLine(m_element.GetPointAt(i)) && FindBeside(i) && IsLayer());
+            const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
+            return IsFoot(i) || IsFreeCorner(m_profile, corner) ||
+                   (AsPutOnLine(&corner) && (FindBeside(i) || (slope && GoesWithLine(corner, *slope))) &&
+                    IsLayer());
         };
         return m_mayLieThere &&
                std::ranges::all_of(m_others, [&](int i) { return isFree(FindCarrier(m_element, i)); });

@@ -112,18 +112,17 @@ std::optional<int> FindCornerToHangOn(const c_RuMnPrProfil& profile, std::span<c
 }
 
 // That at whose end a berm begins, and which it meets with its top from the corner after that. On its other
-// side, the berm comes down to the ground, but not at the foot of another slope, as a blanket under the
-// embankment does. Null for any other body, and in any other order.
+// side, the berm comes down to the ground. Null for any other body, as a blanket under the slope, and in any
+// other order.
 const c_RuMnPrElement* FindSlopeOverBerm(const c_RuMnPrProfil& profile,
                                          std::span<const AcGePoint2d> corners) {
     const c_RuMnPrElement* const slope = FindSlopeUpTo(profile, corners[0], corners[1]);
     const c_RuMnPrElement* const ground = FindGround(profile);
     const auto isOnGround = [&](const AcGePoint2d& corner) { return ground && ground->IsPointOn(corner); };
-    return slope && FirstMeetsAt(*slope, corners[2], corners[1]) && !isOnGround(corners[2]) &&
-                   std::ranges::any_of(corners.subspan(3),
-                                       [&](const AcGePoint2d& corner) {
-                                           return isOnGround(corner) && !IsTiedTo(profile, corner);
-                                       })
+    const AcGeVector2d up = corners[1] - corners[0];
+    const bool isOverSlope = up.cross(corners[2] - corners[0]) * up.x > 0;
+    return slope && isOverSlope && FirstMeetsAt(*slope, corners[2], corners[1]) && !isOnGround(corners[2]) &&
+                   std::ranges::any_of(corners.subspan(3), isOnGround)
                ? slope
                : nullptr;
 }
