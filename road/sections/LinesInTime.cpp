@@ -41,18 +41,23 @@ struct Slope {
                    !(isDeepUnder(ground, corner) && isDeepUnder(path, corner));
         });
     }
-    // Whether it runs against that wall, which stands in the ground: what is behind stays as it is.
-    bool IsHeldBy(const AcGePoint2dArray& wall, const AcGePoint2dArray& ground) const {
-        constexpr double LeastHeight = 0.5;  // metres, and what is lower is a kerb
+    // Whether it runs against that wall, which stands in the ground, so that the line behind stays as it is.
+    // In a cut a lower wall holds only what is as low, and the slope goes on over it.
+    bool IsHeldBy(const AcGePoint2dArray& wall, const AcGePoint2dArray& line,
+                  const AcGePoint2dArray& ground) const {
+        constexpr double LeastHeight = 0.5;  // metres, and what is lower is a kerb or paving
+        const auto topOfGround = [&](double x) { return TopOfPath(ground, x).value_or(-INFINITY); };
+        const double highest = std::ranges::max(line, {}, &AcGePoint2d::y).y;
         const auto standsOut = [&](const AcGePoint2d& corner) {
             const double way = IsLeft() ? path.front().x - corner.x : corner.x - path.front().x;
-            return way >= -Touching && corner.y >= *TopOfPath(path, corner.x) - Unnoticed;
+            const double held =
+                std::max(*TopOfPath(path, corner.x), std::min(topOfGround(corner.x), highest));
+            return way >= -Touching && corner.y >= held - Unnoticed;
         };
         const auto [foot, top] = std::ranges::minmax(wall, {}, &AcGePoint2d::y);
         const double face = InnerEndOf(wall);
         return top.y - foot.y >= LeastHeight && std::ranges::any_of(wall, standsOut) &&
-               foot.y <=
-                   std::min(*TopOfPath(path, face), TopOfPath(ground, face).value_or(-INFINITY)) + Unnoticed;
+               foot.y <= std::min(*TopOfPath(path, face), topOfGround(face)) + Unnoticed;
     }
 };
 
@@ -72,12 +77,13 @@ struct Surroundings {
             if (IsWall(section, *line)) walls.push_back(PlacesOf(*line));
     }
 
-    // Whether a wall before that place holds the slope. In a cut it may begin there: it's still founded.
-    bool IsHeldBefore(double place, const Slope& slope) const {
-        const double nearest = slope.IsCut() ? -Touching : Touching;
+    // Whether a wall before the line holds the slope. In a cut it may begin there: it's still founded.
+    bool IsHeldBefore(const AcGePoint2dArray& line, const Slope& slope) const {
+        const double place = InnerEndOf(line), nearest = slope.IsCut() ? -Touching : Touching;
         return std::ranges::any_of(walls, [&](const AcGePoint2dArray& wall) {
             const double face = InnerEndOf(wall);
-            return (slope.IsLeft() ? face - place : place - face) > nearest && slope.IsHeldBy(wall, ground);
+            return (slope.IsLeft() ? face - place : place - face) > nearest &&
+                   slope.IsHeldBy(wall, line, ground);
         });
     }
 };
@@ -93,7 +99,7 @@ bool IsReached(const AcGePoint2dArray& path, const Surroundings& around, std::op
     }
     // A fence that was at the top of a cut may have gone to the shoulder of a fill.
     if (!beside || std::abs(inner) < *beside - Touching || !slope->Meets(path, around.ground) ||
-        around.IsHeldBefore(inner, *slope))
+        around.IsHeldBefore(path, *slope))
         return false;
     beside.reset();
     return true;

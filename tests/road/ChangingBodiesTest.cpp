@@ -354,7 +354,7 @@ TEST_F(ChangingBodies, AreNamedOnceWhereASlopeHasReachedThem) {
     EXPECT_EQ(changesAt(107.1), Ranges());
 }
 
-// On the right it holds the slope, which ended at its face. On the left there is only a kerb.
+// On the right it holds the slope, which ended at its face. On the left that goes on over a low one.
 TEST_F(ChangingBodies, AreNotNamedWhereTheSlopeReachesOverThemBehindAWall) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
     const auto changesAt = [&](double height) {
@@ -363,7 +363,7 @@ TEST_F(ChangingBodies, AreNotNamedWhereTheSlopeReachesOverThemBehindAWall) {
         return ChangesInTime();
     };
     Draw("WALL", {{{5.6, -1}, axis}, {{0, 3}}, {{0.4, 0}}, {{0, -3}}}, 100);
-    Draw("KERB", {{{-5.5, -0.2}, axis}, {{0, 0.4}}, {{-0.45, 0}}, {{0, -0.4}}}, 100);
+    Draw("LOW WALL", {{{-5.5, -0.4}, axis}, {{0, 0.8}}, {{-0.45, 0}}, {{0, -0.8}}}, 100);
     Draw("GRAVEL", {{{6, -1}, axis}, {{0, 2}}, {{0.5, 0}}, {{0, -2}}}, 100);
     Draw("DRAIN", {{{-5.95, 0.2}, axis}, {{0, 0.4}}, {{-0.4, 0}}, {{0, -0.4}}}, 100);
     EXPECT_EQ(changesAt(99.7), Ranges());
