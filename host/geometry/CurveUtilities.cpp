@@ -15,12 +15,13 @@ AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
     return points;
 }
 
-AcGePoint2dArray ShapeOf(const AcDbPolyline& polyline, double deviation) {
+AcGePoint2dArray ShapeOf(const AcDbPolyline& polyline, double deviation, std::size_t most) {
     const AcGePoint2dArray vertices = VerticesOf(polyline);
     AcGePoint2dArray shape;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         shape.push_back(vertices[i]);
         if (i + 1 == vertices.size()) break;
+        if (shape.size() - i > most) continue;
         const auto arc = AcGeCircArc2d::ofBulge(vertices[i], vertices[i + 1], polyline.vertices()[i].bulge);
         if (!arc) continue;
         const auto along = SamplePoints(*arc, arc->interval().lower, arc->interval().upper, deviation);

@@ -10,8 +10,9 @@ std::unique_ptr<AcGePolyline2d> NewAcGePolyline2d(const AcGePoint2dArray& points
 // Without their bulges. Those of a closed polyline end where they begin.
 AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline);
 
-// The same, with points along each arc so near to each other that no chord is farther from it than that.
-AcGePoint2dArray ShapeOf(const AcDbPolyline& polyline, double deviation);
+// The same, with points along each arc so near to each other that no chord is farther from it than that. Once
+// there are `most` of them, which takes a damaged drawing, further arcs become their chords.
+AcGePoint2dArray ShapeOf(const AcDbPolyline& polyline, double deviation, std::size_t most = SIZE_MAX);
 
 // A polyline along the curve. Of a composite curve's pieces it takes arcs and segments, and the end of the
 // last piece whatever its kind.

@@ -232,6 +232,10 @@
         <translation>Entities with ground found: %ld of %ld</translation>
     </message>
     <message>
+        <source>494</source>
+        <translation>Entities passed over: %ld. The ground comes from points, 3D faces, blocks, lines and polylines, but not from texts, splines, arcs and circles.</translation>
+    </message>
+    <message>
         <source>307</source>
         <translation>Entities left out: %ld, not between the heights %.3lf and %.3lf m</translation>
     </message>

@@ -232,6 +232,10 @@
         <translation>Najdene entitete s terenom: %ld od %ld</translation>
     </message>
     <message>
+        <source>494</source>
+        <translation>Preskočene entitete: %ld. Teren nastane iz točk, 3D ploskev, blokov, črt in polilinij, ne pa iz besedil, zlepkov, lokov in krogov.</translation>
+    </message>
+    <message>
         <source>307</source>
         <translation>Izpuščene entitete: %ld, ker niso med višinama %.3lf in %.3lf m</translation>
     </message>

@@ -50,6 +50,7 @@ enum class ZeminText : unsigned {
     LowestHeightPrompt = 237,
     HighestHeightPrompt = 305,
     EntitiesUsed = 306,        // used, selected
+    EntitiesPassedOver = 494,  // count
     EntitiesOutOfRange = 307,  // count, lowest height, highest height
     TerrainAdded = 308,        // points, strings or segments
     HeightsFound = 309,        // lowest height, highest height

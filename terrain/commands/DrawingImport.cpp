@@ -84,8 +84,8 @@ int DatabaseReceiver::FinishLines() {
     RenewedLines renewed(database, m_strings);
     const auto add = [&](const AcGePoint3dArray& vertices) { return AddNiz(vertices); };
     int refused = 0;
-    for (const AcGePoint3dArray& vertices : m_lines)
-        if (!renewed.Take(vertices) && !add(vertices)) ++refused;
+    for (const auto& [vertices, chords] : m_lines)
+        if (!renewed.Take(vertices, chords) && !add(vertices)) ++refused;
     const RenewedLines::Result result = renewed.Finish(add);
     alongMarks.TakeOutOfGround().Print();
     m_hasRenewedLines = result.renewed > 0;
@@ -122,8 +122,8 @@ int DatabaseReceiver::AddFace(const AcGePoint3dArray& corners) {
     return added;
 }
 
-int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
-    m_lines.push_back(vertices);
+int DatabaseReceiver::AddLine(GroundLine line) {
+    m_lines.push_back(std::move(line));
     return 1;
 }
 

@@ -30,7 +30,7 @@ public:
     int AddPoint(c_RuTrTocka tocka) override;
     int AddFace(const AcGePoint3dArray& corners) override;
     // A line that meets an existing point at another height is left out as a whole.
-    int AddLine(const AcGePoint3dArray& vertices) override;
+    int AddLine(GroundLine line) override;
     Refused Finish() override;
     // At the end, whether lines have taken the place of former ones, whose picture is old now.
     bool HasRenewedLines() const { return m_hasRenewedLines; }
@@ -45,7 +45,7 @@ private:
     c_RuTrSkupNizovId m_strings;
     std::vector<c_RuTrTocka> m_points;
     int m_faces = 0;
-    std::vector<AcGePoint3dArray> m_lines;
+    std::vector<GroundLine> m_lines;
     bool m_hasRenewedLines = false;
     c_RuTrTockaId m_lastBefore;
     bool m_isAmongFormerTold = false;

@@ -2,6 +2,7 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/PictureData.h"
+#include "host/geometry/CurveUtilities.h"
 #include "host/geometry/PolyArc3d.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
@@ -12,6 +13,7 @@
 #include "terrain/application/TerrainApplication.h"
 
 #include <unordered_set>
+#include <utility>
 
 namespace {
 
@@ -23,13 +25,27 @@ struct Shape {
 
     Kind kind = None;
     AcGePoint3dArray points;
+    AcGePoint3dArray chords{};  // of a line with arcs
 };
 
-Shape ShapeOf(const AcDbObjectId& id) {
+// Such a line lies in one height, as a contour does. Chords would cut off the spurs.
+void TraceArcs(const c_PolyArc3d& vertices, std::size_t most, Shape& line) {
+    constexpr double Deviation = 0.01;  // metres
+    BulgePath path;
+    for (const c_PolyArcPoint3d& vertex : vertices) path.push_back({vertex, vertex.bulge});
+    line.chords = std::exchange(line.points, {});
+    for (const AcGePoint2d& point : ShapeOf(AcDbPolyline(std::move(path)), Deviation, most))
+        line.points.push_back({point.x, point.y, vertices.front().z});
+}
+
+Shape ShapeOf(const AcDbObjectId& id, std::size_t mostAlongArcs) {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
-    if (GetGraphicalInterface().GetEntityPolyArc3d(id, vertices, fromThreeD) >= 0)
-        return {vertices.empty() ? Shape::None : Shape::Line, {vertices.begin(), vertices.end()}};
+    if (GetGraphicalInterface().GetEntityPolyArc3d(id, vertices, fromThreeD) >= 0) {
+        Shape line{vertices.empty() ? Shape::None : Shape::Line, {vertices.begin(), vertices.end()}};
+        if (std::ranges::any_of(vertices, &c_PolyArcPoint3d::bulge)) TraceArcs(vertices, mostAlongArcs, line);
+        return line;
+    }
     if (const Opened<AcDbPoint> point{id}) return {Shape::Point, {point->position()}};
     if (const Opened<AcDbFace> face{id})
         return {Shape::Face, {face->corner(0), face->corner(1), face->corner(2), face->corner(3)}};
@@ -46,7 +62,7 @@ bool IsInside(const Shape& shape, const HeightWindow& window) {
 }
 
 int AddTo(GroundReceiver& receiver, const Shape& shape) {
-    if (shape.kind == Shape::Line) return receiver.AddLine(shape.points);
+    if (shape.kind == Shape::Line) return receiver.AddLine({shape.points, shape.chords});
     if (shape.kind == Shape::Face) return receiver.AddFace(shape.points);
     return receiver.AddPoint(c_RuTrTocka(shape.points[0], true));
 }
@@ -109,11 +125,14 @@ void PrintLeftOut(const GroundLeftOut& leftOut) {
 }
 
 int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, GroundReceiver& receiver) {
+    std::size_t mostAlongArcs = 3'000'000;  // only a damaged drawing has more
     int used = 0, outside = 0, points = 0, lines = 0;
     HeightsFound heights;
     VisitSelection(selection, [&](const AcDbObjectId& id) {
-        const Shape shape = ShapeOf(id);
+        const Shape shape = ShapeOf(id, mostAlongArcs);
         if (shape.kind == Shape::None) return;
+        if (!shape.chords.empty())
+            mostAlongArcs -= std::min(mostAlongArcs, shape.points.size() - shape.chords.size());
         ++used;
         if (!IsInside(shape, window)) {
             ++outside;
@@ -128,6 +147,8 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
     points -= refused.points, lines -= refused.lines;
 
     PrintZeminText(ZeminText::EntitiesUsed, used, selection.size());
+    if (const long passedOver = std::ssize(selection) - used)
+        PrintZeminText(ZeminText::EntitiesPassedOver, passedOver);
     if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
     PrintLeftOut(receiver.leftOut);
     PrintZeminText(ZeminText::TerrainAdded, points, lines);

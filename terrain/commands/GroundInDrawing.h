@@ -41,13 +41,18 @@ struct PlaceInDrawing {
 };
 using GroundLeftOut = LeftOut<ZeminText, PlaceInDrawing>;
 
+struct GroundLine {
+    AcGePoint3dArray vertices;  // with points along arcs
+    AcGePoint3dArray chords{};  // of a line with arcs, the vertices that it has in the drawing
+};
+
 // A surface that takes ground from a drawing.
 class GroundReceiver {
 public:
     // Each gives the number of points, or of lines, that came of it. What it can't take goes into leftOut.
     virtual int AddPoint(c_RuTrTocka tocka) = 0;
     virtual int AddFace(const AcGePoint3dArray& corners) = 0;
-    virtual int AddLine(const AcGePoint3dArray& vertices) = 0;
+    virtual int AddLine(GroundLine line) = 0;
     struct Refused {
         int points = 0;
         int lines = 0;

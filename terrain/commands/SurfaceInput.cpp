@@ -22,10 +22,11 @@ public:
     }
     // Three of the edges are enough to make the two triangles of the face.
     int AddFace(const AcGePoint3dArray& corners) override {
-        AddLine(corners);
+        AddLine({corners});
         return 3;
     }
-    int AddLine(const AcGePoint3dArray& vertices) override {
+    int AddLine(GroundLine line) override {
+        const AcGePoint3dArray& vertices = line.vertices;
         int added = 0;
         for (std::size_t i = 1; i < vertices.size(); ++i) {
             const AcGePoint3d &from = vertices[i - 1], &to = vertices[i];

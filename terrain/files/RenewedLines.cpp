@@ -92,15 +92,16 @@ auto RenewedLines::FindFormer(const AcGePoint3dArray& vertices) -> Former* {
     return nearest;
 }
 
-bool RenewedLines::Take(const AcGePoint3dArray& vertices) {
-    Former* const former = vertices.empty() ? nullptr : FindFormer(vertices);
-    if (!former) {
-        if (RunsBesideFormer(vertices)) NoteBeside(vertices);
-        return false;
+bool RenewedLines::Take(const AcGePoint3dArray& vertices, const AcGePoint3dArray& chords) {
+    for (const AcGePoint3dArray* const shape : {&vertices, &chords}) {
+        Former* const former = shape->empty() ? nullptr : FindFormer(*shape);
+        if (!former) continue;
+        former->isFound = true;
+        m_waiting.push_back({former, HasStayed(former->vertices, *shape), vertices});
+        return true;
     }
-    former->isFound = true;
-    m_waiting.push_back({former, vertices});
-    return true;
+    if (RunsBesideFormer(vertices)) NoteBeside(vertices);
+    return false;
 }
 
 void RenewedLines::NoteBeside(const AcGePoint3dArray& vertices) {
@@ -108,8 +109,7 @@ void RenewedLines::NoteBeside(const AcGePoint3dArray& vertices) {
 }
 
 auto RenewedLines::Finish(const Add& add) -> Result {
-    const auto comesAgain = [](const Pair& pair) { return HasStayed(pair.former->vertices, pair.vertices); };
-    const auto beside = std::ranges::stable_partition(m_waiting, comesAgain).begin();
+    const auto beside = std::ranges::stable_partition(m_waiting, &Pair::hasStayed).begin();
     for (auto pair = m_waiting.begin(); pair != beside; ++pair) m_database.RemoveNiz(pair->former->id);
     for (auto pair = m_waiting.begin(); pair != m_waiting.end(); ++pair) {
         const bool isAgain = pair < beside;

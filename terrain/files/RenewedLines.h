@@ -19,8 +19,9 @@ public:
     // For lines of that group.
     RenewedLines(c_RuTrDatabase& database, const c_RuTrSkupNizovId& group);
 
-    // Whether the line has a former one, and waits until all have been shown.
-    bool Take(const AcGePoint3dArray& vertices);
+    // Whether the line has a former one, and waits until all have been shown. Of a line with arcs, former
+    // versions took only the chords.
+    bool Take(const AcGePoint3dArray& vertices, const AcGePoint3dArray& chords);
 
     // Adds a line; 0 when there is no room for it.
     using Add = std::function<c_RuTrNizId(const AcGePoint3dArray& vertices)>;
@@ -41,6 +42,7 @@ private:
     };
     struct Pair {
         Former* former;
+        bool hasStayed;
         AcGePoint3dArray vertices;
     };
 

@@ -75,6 +75,12 @@ TEST(CurveUtilities, TellInnerPointsFromEnds) {
     EXPECT_EQ(found.point, AcGePoint2d(10, 10));
 }
 
+TEST(CurveUtilities, ADamagedPolylineHasNoEndlessShape) {
+    AcDbPolyline damaged;
+    for (int i = 0; i < 1000; ++i) damaged.appendVertex({i % 2 * 1e7, 0}, 9);
+    EXPECT_LT(ShapeOf(damaged, 0.01, 1000).size(), 200'000u);
+}
+
 TEST(CurveUtilities, AppendParallelsWithTheirArcs) {
     const AcDbPolyline source({{{0, 0}, 1}, {{0, 20}}, {{-10, 20}}});
     AcDbPolyline target;

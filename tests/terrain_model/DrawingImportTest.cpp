@@ -57,6 +57,7 @@ TEST(DrawingImport, TakesWhatLiesBetweenTheHeights) {
         EXPECT_EQ(ImportedInto(host.Surface()), expected) << entity->isA()->name;
         EXPECT_EQ(result, expected.points + expected.strings);
         EXPECT_EQ(GetZeminApp()->IsModified(), result > 0);
+        EXPECT_EQ(host.HasPrinted("TrRes 494: 1"), entity->isA() == AcDbCircle::desc());
     }
 }
 
@@ -230,6 +231,27 @@ TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
         double z = 0;
         EXPECT_TRUE(host.Surface().GetZ(4, 3, z));
         EXPECT_NEAR(z, bottom, 1e-9);
+    }
+}
+
+// Contours round a spur that falls by 1:10 from its top at (0, 0). At first they are taken by their chords.
+TEST(DrawingImport, ContoursFollowTheirArcs) {
+    TerrainHost host;
+    for (const double bulge : {0., std::tan(std::numbers::pi / 8), std::tan(std::numbers::pi / 8)}) {
+        host.OpenNewDrawing();
+        for (const double radius : {30, 40, 50, 60}) {
+            AcDbPolyline contour(
+                {{{radius, -60}, 0}, {{radius, 0}, bulge}, {{0, radius}, 0}, {{-60, radius}, 0}});
+            contour.setElevation(110 - radius / 10);
+            host.Add(contour);
+        }
+        host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
+        EXPECT_EQ(ImportedInto(host.Surface()).strings, 4);
+    }
+    for (const double angle : {0.1, 0.5, 0.785, 1.3}) {
+        double z = 0;
+        EXPECT_TRUE(host.Surface().GetZ(44 * std::cos(angle), 44 * std::sin(angle), z));
+        EXPECT_NEAR(z, 105.6, 0.01) << angle;
     }
 }
 
