@@ -172,7 +172,9 @@ private:
     void FindAmong();
     AmongFormer FindBeside(const std::unordered_set<c_RuTrTockaId>& again) const;
     void FindMissing();
-    bool IsGap(std::int64_t first, std::int64_t count) const;
+    bool IsThere(std::int64_t id) const { return m_database.FindTocka(c_RuTrTockaId(id)) != nullptr; }
+    bool AreGone(std::int64_t first, std::int64_t count) const;
+    bool IsWholeGap(std::int64_t first, std::int64_t count) const;
     std::optional<double> FindLongestNumberedStep() const;
     void FindDeleted();
 
@@ -698,14 +700,18 @@ void Survey::FindMissing() {
     if (!isCorrection && LeastFound * m_read.missing > std::ssize(m_again)) m_read.missing = 0;
 }
 
-// Whether just so many ids are gone from the first one on.
-bool Survey::IsGap(std::int64_t first, std::int64_t count) const {
-    const auto isThere = [&](std::int64_t id) { return m_database.FindTocka(c_RuTrTockaId(id)) != nullptr; };
+bool Survey::AreGone(std::int64_t first, std::int64_t count) const {
     const std::int64_t end = first + count;
     if (first < 1 || end - 1 > m_lastBefore.value) return false;
     for (std::int64_t id = first; id < end; ++id)
-        if (isThere(id)) return false;
-    return (first == 1 || isThere(first - 1)) && (end > m_lastBefore.value || isThere(end));
+        if (IsThere(id)) return false;
+    return true;
+}
+
+// Whether no further ids are gone beside these.
+bool Survey::IsWholeGap(std::int64_t first, std::int64_t count) const {
+    const std::int64_t end = first + count;
+    return (first == 1 || IsThere(first - 1)) && (end > m_lastBefore.value || IsThere(end));
 }
 
 // None unless each was named with the next number.
@@ -725,7 +731,8 @@ std::optional<double> Survey::FindLongestNumberedStep() const {
 
 // Nothing is left of a deleted point but its id. Where the survey has new points beside a former one, and
 // just as many ids are gone there, these were deleted, perhaps as blunders. Others were measured elsewhere,
-// and have other numbers than the deleted ones had.
+// and have other numbers than the deleted ones had. At an end of the survey more may be gone, of the one that
+// was read before it or after it: there only the numbers tell.
 void Survey::FindDeleted() {
     const std::optional<double> longest = FindLongestNumberedStep();
     const auto isOther = [&](const c_RuTrTocka* former, const c_RuTrTocka& now, std::int64_t deleted) {
@@ -736,7 +743,12 @@ void Survey::FindDeleted() {
     std::vector<const c_RuTrTocka*> added;  // since that one
     const auto addIfGap = [&](std::int64_t first, const c_RuTrTocka* behind) {
         const std::int64_t count = std::ssize(added);
-        if (count == 0 || !IsGap(first, count)) return;
+        if (count == 0 || !AreGone(first, count)) return;
+        const bool isNumbered =
+            behind ? IsNumberedFrom(*behind, *added.front(), c_RuTrTockaId(first))
+                   : IsNumberedFrom(*before, *added.back(), c_RuTrTockaId(first + count - 1));
+        const bool isAtEnd = !before || !behind;
+        if (!IsWholeGap(first, count) && !(isAtEnd && isNumbered)) return;
         if (longest && isOther(before, *added.front(), first) &&
             isOther(behind, *added.back(), first + count - 1))
             return;

@@ -779,6 +779,32 @@ TEST_F(ProjectCommands, NamesDeletedPointsThatComeAgain) {
         }
 }
 
+// The last three points of one survey, and the first two of the next. Others have been measured in the place
+// of the three, or not.
+TEST_F(ProjectCommands, NamesPointsOfTwoSurveysThatWereDeletedTogether) {
+    for (const int lastName : {9, 209}) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        const auto read = [&](int first, int nameOfNinth) {
+            std::string lines;
+            for (int i = first; i < first + 9; ++i)
+                lines += FormatText("%ld %ld 0 100\n", i == first + 8 ? nameOfNinth : i, 10 * i);
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        };
+        read(1, 9);
+        read(101, 109);
+        for (const int i : {7, 8, 9, 101, 102}) {
+            c_RuTrTockaId id;
+            ASSERT_TRUE(app.GetDatabase().FindPovrsina(surface)->FindTockaAtXY(10 * i, 0, id));
+            app.GetDatabase().RemoveTocka(id);
+        }
+        read(1, lastName);
+        EXPECT_EQ(host.HasPrinted("TrRes 484: 3 70 0"), lastName == 9) << host.Output();
+        read(101, 109);
+        EXPECT_TRUE(host.HasPrinted("TrRes 484: 2 1010 0")) << host.Output();
+    }
+}
+
 // The last point, or the first one, was deleted. A blunder may lie far away.
 TEST_F(ProjectCommands, TakesNoPointMeasuredElsewhereForADeletedOne) {
     const std::string others = "2 10 0 100\n3 20 0 100\n4 30 0 100\n";

@@ -30,9 +30,9 @@ private:
     struct Library : ResourceModule {
         explicit Library(std::string name) : name(std::move(name)) {}
         bool LoadText(unsigned number, std::string& text) const override {
-            constexpr unsigned WithValues[] = {129, 130,   135,   136,   306,   307,   308,  309, 310,
-                                               311, 313,   468,   471,   481,   483,   487,  488, 489,
-                                               494, 50003, 50005, 50014, 50021, 50022, 50023};
+            constexpr unsigned WithValues[] = {129, 130, 135,   136,   306,   307,   308,   309,  310,
+                                               311, 313, 468,   471,   481,   483,   484,   487,  488,
+                                               489, 494, 50003, 50005, 50014, 50021, 50022, 50023};
             const bool hasValues = (number >= 409 && number <= 420) ||
                                    std::count(std::begin(WithValues), std::end(WithValues), number) > 0;
             text = number == 103   ? "Nove Obstojece"
