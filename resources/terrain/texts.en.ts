@@ -60,6 +60,10 @@
         <translation>The group has been deleted.</translation>
     </message>
     <message>
+        <source>495</source>
+        <translation>Heights that you had typed, and that were deleted with the points. Type them again when the points are back (x, y, height, name):%s</translation>
+    </message>
+    <message>
         <source>120</source>
         <translation>Select terrain points and lines</translation>
     </message>

@@ -60,6 +60,10 @@
         <translation>Skupina je izbrisana.</translation>
     </message>
     <message>
+        <source>495</source>
+        <translation>Višine, ki ste jih vpisali sami in so bile izbrisane s točkami. Ko bodo točke spet uvožene, jih vpišite znova (x, y, višina, ime):%s</translation>
+    </message>
+    <message>
         <source>120</source>
         <translation>Izberite točke in črte terena</translation>
     </message>

@@ -91,6 +91,7 @@ enum class ZeminText : unsigned {
     // The palette
     NoPointGroupSelected = 115,
     GroupDeleted = 116,
+    TypedHeightsDeleted = 495,  // a line for each
     ExportTitle = 121,
     BlockNameIsEmpty = 131,
     TreeRoot = 284,

@@ -10,6 +10,7 @@
 #include "platform/os/Format.h"
 #include "platform/os/Language.h"
 #include "platform/os/ShownNames.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/commands/DrawingImport.h"
 #include "terrain/commands/PointCommands.h"
@@ -188,6 +189,19 @@ void DeleteGroup(c_DlgTreeZemin& tree, const std::function<bool()>& remove) {
     ZeminMessageBox(ZeminText::GroupDeleted, MessageButtons::Ok);
 }
 
+// Lists the heights that the user had typed there: no file brings them back.
+bool DeletePointsOf(const c_RuTrSkupTock& group) {
+    std::string typed;
+    for (const c_RuTrTockaId& id : group.GetTockaIds())
+        if (const c_RuTrTocka* const tocka = Database().FindTocka(id); tocka && tocka->IsCorrected()) {
+            const auto& [x, y, z] = tocka->point;
+            typed += FormatText("\n%.3lf %.3lf %.3lf %s", x, y, z, tocka->name.Get());
+        }
+    if (!Database().RemoveSkupTockTocke(group.id)) return false;
+    if (!typed.empty()) PrintZeminText(ZeminText::TypedHeightsDeleted, typed);
+    return true;
+}
+
 constexpr PaletteCommand NeedPoints[] = {DrawPoints,    ExportFile, DeletePoints,     ChangePoint,
                                          DrawTriangles, ShowHeight, ChooseBreakLines, DrawOverview,
                                          CopyAsTin,     DeleteAreas};
@@ -358,7 +372,7 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             return true;
         case DeleteSkupTock:
             if (!tocke) ZeminMessageBox(ZeminText::NoPointGroupSelected, MessageButtons::Ok);
-            if (tocke) DeleteGroup(tree, [&] { return Database().RemoveSkupTockTocke(tocke->id); });
+            if (tocke) DeleteGroup(tree, [&] { return DeletePointsOf(*tocke); });
             return true;
         case DrawSkupNizov:
             if (nizi) Show([&] { nizi->Draw(); });

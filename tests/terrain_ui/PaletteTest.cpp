@@ -312,7 +312,7 @@ TEST_F(TerrainPalette, ChangesAndDeletesPointsOfTheSelectedSurfaceAlone) {
 
 TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     c_RuTrPovrsina& surface = AddSurface("Dolina");
-    surface.AddManualTocka({1, 2, 3}, "", "");
+    app.GetDatabase().CorrectTocka(surface.AddManualTocka({1, 2, 3}, "P1", ""), {1, 2, 4}, "P1", "");
     surface.EnsureSkupNizov(SkupNizovType::Constraints);
     RefreshTrPalettes();
     Select("Points added");
@@ -323,6 +323,7 @@ TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     host.Answer(MessageAnswer::Ok);
     Choose("Delete the group's points");
     EXPECT_EQ(host.Messages().back(), "The group has been deleted.");
+    EXPECT_TRUE(host.HasPrinted("name):\n1.000 2.000 4.000 P1")) << host.Output();
     EXPECT_TRUE(surface.IsEmpty());
     Select("Break lines");
     host.Answer(MessageAnswer::Ok);
