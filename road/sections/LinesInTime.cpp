@@ -29,6 +29,12 @@ struct Slope {
 
     bool IsLeft() const { return path.back().x < path.front().x; }
     bool IsCut() const { return path.back().y > path.front().y; }
+    // As at a wall or a kerb that stands at the edge of the shoulder. A path there lies beside it.
+    bool BeginsAt(const AcGePoint2dArray& line) const {
+        const auto [left, right] = std::ranges::minmax(line, {}, &AcGePoint2d::x);
+        const auto [foot, top] = std::ranges::minmax(line, {}, &AcGePoint2d::y);
+        return std::abs(path.front().x - InnerEndOf(line)) <= Touching && right.x - left.x <= top.y - foot.y;
+    }
     // How far outside of that x lies. A negative number where the slope runs over or under it.
     double WayTo(double x) const { return IsLeft() ? path.back().x - x : x - path.back().x; }
     // Whether that digs away or covers something of the line. A pipe deep in the ground stays as it is.
@@ -94,7 +100,7 @@ bool IsReached(const AcGePoint2dArray& path, const Surroundings& around, std::op
     const auto slope = std::ranges::find(around.slopes, inner < 0, &Slope::IsLeft);
     if (slope == around.slopes.end()) return false;
     if (slope->WayTo(inner) >= -Touching) {
-        beside = std::abs(inner);
+        if (!slope->BeginsAt(path)) beside = std::abs(inner);
         return false;
     }
     // A fence that was at the top of a cut may have gone to the shoulder of a fill.

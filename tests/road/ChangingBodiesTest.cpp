@@ -370,6 +370,23 @@ TEST_F(ChangingBodies, AreNotNamedWhereTheSlopeReachesOverThemBehindAWall) {
     EXPECT_EQ(changesAt(98.5), (Ranges{{SectionProblem::ReachedBySlope, 100, 100, "DRAIN"}}));
 }
 
+// There was hardly a slope, and the wall at its beginning carries the shoulder. The path then hangs over it.
+TEST_F(ChangingBodies, AreNotNamedAsReachedByASlopeThatBeginsAtThem) {
+    const auto changesAt = [&](double height) {
+        Road().GetNiveleta().DeleteAll();
+        GradeLine({{0, height}, {Road().GetOsEndStac(), height}});
+        return ChangesInTime();
+    };
+    changesAt(102);
+    const c_RuMnPrElement& slope = *SectionAt(100).GetProfil().FindElementByName("BREZINA_NASIP_DESNO");
+    const double edge = slope.GetPointAt(0)->GetPositionRef().y - 102;
+    const c_RuMnPrPointReference begin = slope.GetPointReferenceAt(0);
+    Draw("WALL", {{{0, 0}, begin}, {{0.4, 0}}, {{0, -3}}, {{-0.4, 0}}}, 100);
+    Draw("PATH", {{{0, 0}, begin}, {{2, 0}}, {{0, -0.2}}, {{-2, 0}}}, 100);
+    EXPECT_EQ(changesAt(100.004 - edge), Ranges());
+    EXPECT_EQ(changesAt(101 - edge), (Ranges{{SectionProblem::ReachedBySlope, 100, 100, "PATH"}}));
+}
+
 // A blanket lies on the ground, at 100, and a culvert in it. The duct may well come to lie in the fill.
 TEST_F(ChangingBodies, AreNamedOnceWhereTheRoadLiesUnderThemOrLiftsThemOffTheGround) {
     const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
