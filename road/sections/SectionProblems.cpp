@@ -445,6 +445,20 @@ std::vector<SectionProblemRange> FindRisingDitches(const c_RuRdRoadObject& road,
     return ranges;
 }
 
+bool IsOfFoot(SectionProblem problem) {
+    return problem == SectionProblem::FootInFill || problem == SectionProblem::HangsOverGround;
+}
+
+bool IsOfNeighbour(SectionProblem problem) {
+    return problem == SectionProblem::LeavesNeighbour || problem == SectionProblem::HasLeftNeighbour ||
+           problem == SectionProblem::ReachesIntoNeighbour || problem == SectionProblem::HasComeOut;
+}
+
+// A wall may have left the ground and its footing, and the one says nothing of the other.
+bool AreApart(SectionProblem one, SectionProblem other) {
+    return (IsOfFoot(one) && IsOfNeighbour(other)) || (IsOfNeighbour(one) && IsOfFoot(other));
+}
+
 }  // namespace
 
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
@@ -504,7 +518,8 @@ void AddSection(std::vector<SectionProblemRange>& ranges, std::vector<SectionPro
 void AddUnlessNamed(std::vector<SectionProblemRange>& ranges, SectionProblemRange added) {
     const auto names = [&](const SectionProblemRange& range) {
         return range.from <= added.to && added.from <= range.to && !range.element.empty() &&
-               (range.element == added.element || range.element == added.detail);
+               (range.element == added.element || range.element == added.detail) &&
+               !AreApart(range.problem, added.problem);
     };
     if (std::ranges::none_of(ranges, names)) ranges.push_back(std::move(added));
 }

@@ -316,6 +316,15 @@ TEST_F(ChangingBodies, AreNamedWhereOneMostlyComesOutOfAnotherInWhichItLay) {
     }
 }
 
+TEST_F(ChangingBodies, AreNamedForTheirFootAndForTheirNeighbourInTheSameSections) {
+    Ranges ranges{{SectionProblem::FootInFill, 140, 200, "WALL"}};
+    const SectionProblemRange gap{SectionProblem::HasLeftNeighbour, 40, 260, "WALL", "FOOTING"};
+    AddUnlessNamed(ranges, gap);
+    EXPECT_EQ(ranges.back(), gap);
+    AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, 100, 120, "FOOTING", "WALL"});
+    EXPECT_EQ(ranges.back(), gap) << "that was told";
+}
+
 // As after opening a workspace, of which no section has been calculated yet.
 TEST_F(ChangingBodies, AreNamedAfterTheFirstEditToo) {
     Draw("KERB", {{{0, 0.1}, m_edge}, {{0.2, 0}}, {{0, -0.3}}, {{-0.2, 0}}});
