@@ -19,11 +19,13 @@
 namespace {
 
 enum class CrossFallText {
+    NoRoom = 51130,
     TurnsOver = 51138,
     FallsOutwards = 51139,
     Steps = 51144,
     RunsBeyond = 51216,
-    TurnsBack = 51218
+    TurnsBack = 51218,
+    LittleRoom = 51219
 };
 
 // Percent.
@@ -510,6 +512,27 @@ double FallInCurve(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve) {
     if (!IsTypedAt(road, middle) || !road.GetPrecniSkloniAtStac(middle, &built.left, &built.right))
         return own.slope;
     return curve.GetSmer() == c_Arc2d::CounterClockwise ? built.left : -built.right;
+}
+
+// Where the axis doesn't lead at all, nobody expects one: it may just be laid again.
+void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
+    if (road.GetOs().IsEmpty()) return;
+    const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
+    const auto isElsewhere = [&](const c_Point2d& drawn) {
+        const Falls falls = FallsOutwards(road) ? Roof(drawn.y) : OneSided(drawn.y);
+        return StepOfEdge(road, FallsAt(road, drawn.x), falls) >= LeastJump;
+    };
+    for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
+        const double first = stretch.GetZacetnaStac(), last = stretch.GetKoncnaStac();
+        if (last <= 0 || first >= road.GetOsEndStac()) continue;
+        std::string text;
+        if (c_PolyLine2d counting; stretch.AddToPolyline(counting) == 0)
+            text = FormatText(LoadRuviString(CrossFallText::NoRoom), shown(first), shown(last));
+        else if (std::ranges::any_of(stretch.GetPartWithoutRoom(), isElsewhere))
+            text = FormatText(LoadRuviString(CrossFallText::LittleRoom), shown(first), shown(last),
+                              shown(counting.front().x), shown(counting.back().x));
+        if (!text.empty()) GetEditorInterface().Prompt("\n" + road.GetName() + ": " + text);
+    }
 }
 
 void TellOfCurvesThatFallOutwards(const c_RuRdRoadObject& road) {

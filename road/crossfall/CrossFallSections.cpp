@@ -19,7 +19,7 @@
 
 namespace {
 
-enum class CrossFallText { NoRoom = 51130, BeyondEnd = 51176, BeforeStart = 51177, LedOn = 51217 };
+enum class CrossFallText { BeyondEnd = 51176, BeforeStart = 51177, LedOn = 51217 };
 
 // In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
 // that follows as a whole. Its value tells whether it was on a curve.
@@ -366,6 +366,18 @@ bool c_RuRdPrSkloniOdsek::HasRoom() const {
     return AddToPolyline(there) > 0;
 }
 
+c_PolyLine2d c_RuRdPrSkloniOdsek::GetPartWithoutRoom() const {
+    c_PolyLine2d part = LineOf(*this), counting;
+    AddToPolyline(counting);
+    const c_RuMnAlignment* const axis = empty() ? nullptr : front().GetAxis();
+    std::erase_if(part, [&](const c_Point2d& point) {
+        const bool counts =
+            !counting.empty() && counting.front().x <= point.x && point.x <= counting.back().x;
+        return counts || (axis && IsBeyond(*axis, point.x));
+    });
+    return part;
+}
+
 void c_RuRdPrSkloniOdsek::GoOnWith(const c_RuRdPrSkloniOdsek& former) {
     const double last = GetKoncnaStac();
     const c_RuMnAlignment* const axis = back().GetAxis();
@@ -575,19 +587,5 @@ void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road,
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                     FormatText(LoadRuviString(CrossFallText::LedOn), end->slope,
                                                road.GetUnits().FormatStacValue(end->GetOwnStac())));
-    }
-}
-
-// Where the axis doesn't lead at all, nobody expects one: it may just be laid again.
-void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
-    if (road.GetOs().IsEmpty()) return;
-    for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
-        if (stretch.GetKoncnaStac() <= 0 || stretch.GetZacetnaStac() >= road.GetOsEndStac()) continue;
-        if (stretch.HasRoom()) continue;
-        const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
-        GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
-                                    FormatText(LoadRuviString(CrossFallText::NoRoom),
-                                               shown(stretch.GetZacetnaStac()),
-                                               shown(stretch.GetKoncnaStac())));
     }
 }

@@ -69,6 +69,8 @@ public:
     // has become a curve, and nothing has any beyond the road. Gives the number of points.
     int AddToPolyline(c_PolyLine2d& line) const;
     bool HasRoom() const;
+    // What it has on the road beside that.
+    c_PolyLine2d GetPartWithoutRoom() const;
     // With what a former one from the same station has farther on.
     void GoOnWith(const c_RuRdPrSkloniOdsek& former);
     // After each change of the axis. True when an end of the road has passed it or a part of it.
@@ -117,7 +119,8 @@ private:
 // point, though it may lie a little beside the rounded station.
 c_RuMnKrivRelativePos PlaceOfTyped(const c_RuRdRoadObject& road, double stac);
 
-// On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.
+// On the command line, when the user has drawn stretches that have no room on the axis as it is now, or so
+// little that an edge lies elsewhere.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
 // Likewise, at the edit that has cut off such stretches with an end of the road.
 void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,

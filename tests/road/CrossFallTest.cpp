@@ -675,6 +675,27 @@ TEST(CrossFall, ADrawnStretchOnAStraightStaysThereAndWaitsWhileCurvesHaveTakenIt
     for (const double north : {181, 200, 219}) EXPECT_NEAR(drawnAt(north), 4, 1e-6) << north;
 }
 
+// The transition of the bend begins at 185, and with its larger radius at 135.
+TEST(CrossFall, TypedUpToWhereACurveBeginsLaterItIsNamedUntilItIsTypedAnew) {
+    TestRoad site;
+    site.Axis(LeftBend, 100, 30);
+    const auto type = [&] {
+        site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), {{0, -4}, {160, -4}}));
+    };
+    const auto tellsOf = [&](double radius) {
+        site.Ask([&] {
+            EditCurve(site.Road().GetOs(), 1, [&](c_RuMnKrivLokPreh& bend) { bend.SetRadij(radius, true); });
+        });
+        return site.HasPrinted("counts only from 0+000.000 to 0+13");
+    };
+    type();
+    EXPECT_FALSE(tellsOf(110));
+    EXPECT_TRUE(tellsOf(150)) << site.Output();
+    type();
+    EXPECT_FALSE(tellsOf(150));
+    ExpectFalls(site, 159, -4, -4);
+}
+
 TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenApexesComeAndGoBesideIt) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}}, 150);

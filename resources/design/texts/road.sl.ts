@@ -99,6 +99,7 @@ Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.
     <message><source>51191</source><translation>
 To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih.</translation></message>
     <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
+    <message><source>51219</source><translation>Prečni naklon, vnesen od %s do %s, šteje samo od %s do %s: do ostanka je segla krivina, zato se cesta tam obrne v njen naklon. Če naj vneseni velja tudi tam, ga vnesite na novo.</translation></message>
     <message><source>51176</source><translation>Prečni naklon, vnesen od %s (%.2lf %%) do %s (%.2lf %%), je v celoti ali deloma za novim koncem ceste v %s. Preverite prečni naklon na tem koncu in ga vnesite na novo, če ni pravi. Kar je za njim, spet šteje, ko cesta seže do tja.</translation></message>
     <message><source>51217</source><translation>Prečni naklon, vnesen do konca ali začetka ceste (%.2lf %%), se nadaljuje do novega v %s. Če naj ima cesta tam svoj prečni naklon, ga vnesite.</translation></message>
     <message><source>51177</source><translation>Prečni naklon, vnesen od %s (%.2lf %%) do %s (%.2lf %%) po novih stacionažah, je v celoti ali deloma pred novim začetkom ceste v %s. Preverite prečni naklon na začetku in ga vnesite na novo, če ni pravi. Kar je pred njim, spet šteje, ko cesta seže do tja.</translation></message>
