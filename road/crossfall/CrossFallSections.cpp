@@ -30,6 +30,8 @@ constexpr RelativeKind CutOffFrom{201};
 // Stations are often typed in centimetres, whether they were rounded or cut off.
 constexpr double TypedTolerance = 0.01;
 
+constexpr double SameFall = 0.01;  // percent
+
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::End, RelativeKind::ArcStart,
                                        RelativeKind::ArcEnd};
 
@@ -199,11 +201,17 @@ std::optional<double> c_RuRdPrSklonOnAlgn::GetFormerEnd() const {
     return hasGoneOn && isAtStart != isAtEnd ? std::optional(stac) : std::nullopt;
 }
 
+c_RuRdPrSklonOnAlgn c_RuRdPrSklonOnAlgn::AtFormerEnd() const {
+    c_RuRdPrSklonOnAlgn there = *this;
+    there.m_position.SetDefStac(*m_stood);
+    there.NotePlace();
+    return there;
+}
+
 // It counts in a bend, too, as it did on the end.
 void c_RuRdPrSklonOnAlgn::StayAtFormerEnd() {
-    m_position.SetDefStac(*m_stood);
+    *this = AtFormerEnd();
     m_wasOnCurve = true;
-    NotePlace();
 }
 
 bool c_RuRdPrSklonOnAlgn::IsCutOff() const {
@@ -339,6 +347,15 @@ bool c_RuRdPrSkloniOdsek::AddTocka(const c_RuRdPrSklonOnAlgn& point) {
     return true;
 }
 
+void c_RuRdPrSkloniOdsek::HoldAtFormerEnd(const c_RuRdPrSklonOnAlgn& point) {
+    const c_PolyLine2d line = LineOf(*this);
+    double fall = 0;
+    const bool isWithin = line.GetYAtX(point.GetOwnStac(), fall) == 0;
+    // One that was typed for a single station counts at the road's start, but not at its end.
+    const bool isForStart = line.front().x == 0 && line.back().x == 0;
+    if (isForStart || (isWithin && std::abs(fall - point.slope) >= SameFall)) AddTocka(point);
+}
+
 double c_RuRdPrSkloniOdsek::GetZacetnaStac() const {
     const c_PolyLine2d line = LineOf(*this);
     return line.empty() ? 0 : line.front().x;
@@ -430,10 +447,12 @@ void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
     for (c_RuRdPrSkloniOdsek& section : *this) section.FinishLoading(axis);
 }
 
-// What was typed up to a bare end goes on with that, but not over one that has waited there.
-std::vector<const c_RuRdPrSklonOnAlgn*> c_RuRdPrSkloniOdsekArray::GoOnWithEnds() {
-    std::vector<const c_RuRdPrSklonOnAlgn*> ledOn;
+// What was typed up to a bare end goes on with that, but not over one that has waited there. Where it leads
+// to another cross-fall it still does so from the former end on, and the new part has that of the end.
+std::vector<c_RuRdPrSklonOnAlgn> c_RuRdPrSkloniOdsekArray::GoOnWithEnds() {
+    std::vector<c_RuRdPrSklonOnAlgn> ledOn;
     for (c_RuRdPrSkloniOdsek& section : *this) {
+        std::optional<c_RuRdPrSklonOnAlgn> atFormerEnd;
         for (c_RuRdPrSklonOnAlgn& point : section) {
             const auto formerEnd = point.GetFormerEnd();
             if (!formerEnd) continue;
@@ -445,12 +464,17 @@ std::vector<const c_RuRdPrSklonOnAlgn*> c_RuRdPrSkloniOdsekArray::GoOnWithEnds()
             };
             auto ahead = *this | std::views::filter(liesAhead);
             if (ahead.empty()) {
-                if (std::abs(point.GetOwnStac() - *formerEnd) > SlightMoveOfEnd) ledOn.push_back(&point);
+                if (std::abs(point.GetOwnStac() - *formerEnd) > SlightMoveOfEnd) {
+                    // Of a step right at the end, what the road goes on with.
+                    if (isAtStart || !atFormerEnd) atFormerEnd = point.AtFormerEnd();
+                    ledOn.push_back(point);
+                }
                 point.NotePlace();
             } else if (std::ranges::any_of(ahead, &c_RuRdPrSkloniOdsek::HasRoom)) {
                 point.StayAtFormerEnd();
             }
         }
+        if (atFormerEnd) section.HoldAtFormerEnd(*atFormerEnd);
     }
     return ledOn;
 }
@@ -571,21 +595,19 @@ void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
     }
 }
 
-void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road,
-                           const std::vector<const c_RuRdPrSklonOnAlgn*>& ends) {
-    constexpr double SameFall = 0.01;  // percent
+void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road, const std::vector<c_RuRdPrSklonOnAlgn>& ends) {
     if (ends.empty()) return;
     BySide<c_PolyLine2d> own;
     road.BuildPrecniSkloniKrivine(own.left, own.right);
-    for (const c_RuRdPrSklonOnAlgn* const end : ends) {
+    for (const c_RuRdPrSklonOnAlgn& end : ends) {
         const auto isOwn = [&](const c_PolyLine2d& line) {
             double fall = 0;
-            line.GetYAtX(end->GetOwnStac(), fall);
-            return std::abs(fall - end->slope) < SameFall;
+            line.GetYAtX(end.GetOwnStac(), fall);
+            return std::abs(fall - end.slope) < SameFall;
         };
         if (isOwn(own.left) && isOwn(own.right)) continue;
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
-                                    FormatText(LoadRuviString(CrossFallText::LedOn), end->slope,
-                                               road.GetUnits().FormatStacValue(end->GetOwnStac())));
+                                    FormatText(LoadRuviString(CrossFallText::LedOn), end.slope,
+                                               road.GetUnits().FormatStacValue(end.GetOwnStac())));
     }
 }

@@ -31,6 +31,7 @@ public:
     void Follow();
     // Of one that has gone on with a bare end of the road since it noted its place: where that was.
     std::optional<double> GetFormerEnd() const;
+    c_RuRdPrSklonOnAlgn AtFormerEnd() const;
     void StayAtFormerEnd();
     void NotePlace();
 
@@ -61,6 +62,8 @@ class c_RuRdPrSkloniOdsek : public std::vector<c_RuRdPrSklonOnAlgn> {
 public:
     // In order of station, behind those at the same one. False for a point without a station.
     bool AddTocka(const c_RuRdPrSklonOnAlgn& point);
+    // The same for the place of an end that has gone on, unless it has that cross-fall there anyway.
+    void HoldAtFormerEnd(const c_RuRdPrSklonOnAlgn& point);
 
     // 0 while no point has a station.
     double GetZacetnaStac() const;
@@ -105,14 +108,14 @@ public:
     // What a change of the axis has done to them.
     struct Followed {
         std::vector<const c_RuRdPrSkloniOdsek*> cutOff;  // with an end of the road
-        std::vector<const c_RuRdPrSklonOnAlgn*> ledOn;   // with a bare end, by more than that is touched up
+        std::vector<c_RuRdPrSklonOnAlgn> ledOn;          // with a bare end, by more than that is touched up
     };
     // After each.
     Followed Follow(AlignmentChange change);
 
 private:
     void Insert(c_RuRdPrSkloniOdsek section);
-    std::vector<const c_RuRdPrSklonOnAlgn*> GoOnWithEnds();
+    std::vector<c_RuRdPrSklonOnAlgn> GoOnWithEnds();
 };
 
 // Where a cross-fall belongs that the user types for a station. What a curve's main point is shown as is that
@@ -126,7 +129,7 @@ void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);
 void TellOfCrossFallsCutOff(const c_RuRdRoadObject& road,
                             const std::vector<const c_RuRdPrSkloniOdsek*>& stretches);
 // Likewise, of those that have gone on with an end, where the road itself has another cross-fall.
-void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road, const std::vector<const c_RuRdPrSklonOnAlgn*>& ends);
+void TellOfCrossFallsLedOn(const c_RuRdRoadObject& road, const std::vector<c_RuRdPrSklonOnAlgn>& ends);
 // Likewise, when an edge jumps, since a curve has no transition or is so flat that the cross-fall turns over
 // and back within a few metres, or since a drawn stretch leaves too little room to lead back to the road's
 // own.

@@ -854,6 +854,34 @@ TEST(CrossFall, TypedUpToAnEndItIsNamedWhereItGoesOnWithThat) {
     }
 }
 
+// From -3.5 % at that end the road leads to 1.5 %, 40 m away, or to its own 2.5 % at the other end. The new
+// part has the cross-fall of the end.
+TEST(CrossFall, TypedForAnEndItStaysThereWhenTheRoadIsLedOn) {
+    const struct {
+        bool atStart;
+        std::vector<c_Point2d> typed;
+        double after20, after40;
+    } cases[] = {{true, {{0, -3.5}, {40, 1.5}}, -1, 1.5},
+                 {true, {{0, -3.5}}, -2.9, -2.3},
+                 {false, {{160, 1.5}, {200, -3.5}}, -1, 1.5}};
+    for (const auto& [atStart, typed, after20, after40] : cases) {
+        TestRoad site;
+        site.Axis({{0, 0}, {200, 0}});
+        site.Road().ChangePrSkloniOdseki()->AddOdsek(TypedOn(site.Road(), typed));
+        for (const auto& [ledOn, isSaved] : {std::pair(20.0, false), {60, true}, {0, false}, {40, true}}) {
+            SCOPED_TRACE(testing::Message()
+                         << (atStart ? "start" : "end") << " led on by " << ledOn << ", " << typed.size());
+            EditCurve(site.Road().GetOs(), atStart ? 0 : 1, [&](c_RuMnKrivLokPreh& end) {
+                end.SetTeme({atStart ? -ledOn : 200 + ledOn, 0}, true);
+            });
+            if (isSaved) SaveAndOpen(site.Road());
+            for (const auto& [fromFormer, fall] :
+                 {std::pair(-ledOn, -3.5), {0, -3.5}, {20, after20}, {40, after40}})
+                ExpectFalls(site, atStart ? ledOn + fromFormer : 200 - fromFormer, fall, fall);
+        }
+    }
+}
+
 // 4 % to the right wait beyond an end that was taken back by 15 m, and 1 % to the left was typed up to there.
 TEST(CrossFall, TypedUpToAnEndThatWasTakenBackItGoesOnAsFarAsTheNextAndIntoABend) {
     for (const bool atStart : {false, true}) {
