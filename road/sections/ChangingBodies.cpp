@@ -251,20 +251,25 @@ void AddStretches(const Body& body, const Body& neighbour, SectionProblem proble
     });
 }
 
+void AddWidths(const Body& body, SectionProblem problem, const std::map<double, OtherWidth>& widths,
+               std::vector<SectionProblemRange>& ranges) {
+    ForEachStretch(body, widths, [&](double from, double to) {
+        OtherWidth worst;
+        for (auto at = widths.find(from); at != widths.upper_bound(to); ++at)
+            if (at->second.Change() > worst.Change()) worst = at->second;
+        AddUnlessNamed(ranges,
+                       {problem, from, to, body.name,
+                        FormatText(LoadRuviString(ChangeText::ThicknessAndUsual), worst.width, worst.usual)});
+    });
+}
+
 void AddOtherThickness(const Body& body, Station source, std::vector<SectionProblemRange>& ranges) {
     std::map<double, OtherWidth> widths;
     const std::size_t corners = body.places.begin()->second.outline.size();
     for (std::size_t one = 0; one < corners; ++one)
         for (std::size_t other = one + 2; other < corners; ++other)
             FindOtherWidths(body, one, other, source, widths);
-    ForEachStretch(body, widths, [&](double from, double to) {
-        OtherWidth worst;
-        for (auto at = widths.find(from); at != widths.upper_bound(to); ++at)
-            if (at->second.Change() > worst.Change()) worst = at->second;
-        AddUnlessNamed(ranges,
-                       {SectionProblem::OtherThickness, from, to, body.name,
-                        FormatText(LoadRuviString(ChangeText::ThicknessAndUsual), worst.width, worst.usual)});
-    });
+    AddWidths(body, SectionProblem::OtherThickness, widths, ranges);
 }
 
 // A copy tells of it once. What is told after each calculation is only what no ordinary cross-fall does.
@@ -396,6 +401,53 @@ void AddLeavingGround(const Body& body, const Body& neighbour, double source,
     AddStretches(body, neighbour, SectionProblem::LeavesNeighbour, parted, ranges);
 }
 
+bool HangsOnGround(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    const c_RuMnPrElement* const ground = FindGroundOf(element, section);
+    return ground && std::ranges::any_of(element.GetActivePointArray(),
+                                         [&](const auto& corner) { return GoesWithLine(*corner, *ground); });
+}
+
+// As soft ground that is exchanged: the road may well come down to it with all that lies in that.
+bool IsSoil(const Place& place) {
+    const AcGeVector2d size = place.box.maxPoint() - place.box.minPoint();
+    return place.hangsOnGround && size.x > size.y;
+}
+
+double OverlapOf(const Place& one, const Place& other) {
+    constexpr double Unnoticed = 0.05;  // metres, as in gentle bends
+    if (one.box.isDisjoint(other.box)) return 0;
+    const double depth = -ClearanceBetween(one.outline, other.outline);
+    return depth > Unnoticed ? depth : 0;
+}
+
+// Where a copied body overlaps another one, though in the source they lie apart or only touch: a layer may
+// reach farther out there, and run through a wall. As after an edit, the neighbour is the one with the lower
+// foot. What reaches into the lowest is named first: what lies in that too needs no sentence of its own.
+void AddReachingInto(const std::vector<Body>& bodies, const c_RuMnPrElemTipIdArray& copied, double source,
+                     std::vector<SectionProblemRange>& ranges) {
+    std::vector<std::pair<const Body*, const Place*>> drawn;
+    for (const Body& body : bodies)
+        if (const auto place = body.places.find(source);
+            body.kind == Kind::ClosedLine && place != body.places.end())
+            drawn.emplace_back(&body, &place->second);
+    std::ranges::sort(drawn, {}, [](const auto& one) { return one.second->box.minPoint().y; });
+    for (auto lower = drawn.begin(); lower != drawn.end(); ++lower)
+        for (auto upper = lower + 1; upper != drawn.end(); ++upper) {
+            const auto& [neighbour, there] = *lower;
+            const auto& [body, place] = *upper;
+            if (!(copied.Contains(body->type) || copied.Contains(neighbour->type)) ||
+                IsSoil(*place) != IsSoil(*there) ||
+                ClearanceBetween(place->outline, there->outline) < -Touching)
+                continue;
+            std::set<double> within;
+            FindParted(
+                *body, *neighbour, source,
+                [](const Place& one, const Place& other) { return std::optional(OverlapOf(one, other)); },
+                within);
+            AddStretches(*body, *neighbour, SectionProblem::ReachesIntoNeighbour, within, ranges);
+        }
+}
+
 void AddLeavingSlope(const Body& body, const Body& slope, Station source,
                      std::vector<SectionProblemRange>& ranges) {
     std::set<double> off;
@@ -425,6 +477,30 @@ void AddLeavingStrip(const Body& body, const Body& strip, Station source,
             FindParted(body, strip, source, gapBetween, parted);
         AddStretches(body, strip, SectionProblem::LeavesNeighbour, parted, ranges);
     }
+}
+
+// Where what was drawn from end to end of a berm, as a gutter, spans the shoulder that lies there in its
+// place, or the other way round. What is flat, as gravel, is meant to cover either.
+void AddOtherSpan(const Body& body, const Body& strip, double source,
+                  std::vector<SectionProblemRange>& ranges) {
+    constexpr double Flat = 1.0 / 3;
+    const auto drawn = body.places.find(source), below = strip.places.find(source);
+    if (drawn == body.places.end() || below == strip.places.end()) return;
+    const auto sizeOf = [](const Place& place) {  // the box has grown
+        return place.box.maxPoint() - place.box.minPoint() - AcGeVector2d(2 * Touching, 2 * Touching);
+    };
+    const AcGeVector2d usual = sizeOf(drawn->second);
+    const AcGePoint2dArray &outline = drawn->second.outline, &ends = below->second.outline;
+    if (usual.y < Flat * usual.x || DistanceTo(outline, ends.front()) > Touching ||
+        DistanceTo(outline, ends.back()) > Touching)
+        return;
+    std::map<double, OtherWidth> widths;
+    for (const auto& [stac, place] : body.places)
+        if (const double width = sizeOf(place).x;
+            !strip.places.contains(stac) && Differ(width, usual.x) &&
+            HaveSameDefinition(*place.definition, *drawn->second.definition))
+            widths[stac] = {width, usual.x};
+    AddWidths(body, SectionProblem::OtherWidth, widths, ranges);
 }
 
 }  // namespace
@@ -470,6 +546,7 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
         place.isInGround =
             std::ranges::max(heights) <= Touching &&
             std::ranges::count_if(heights, [](double height) { return height > -Topsoil; }) > 1;
+        place.hangsOnGround = !m_copied.empty() && HangsOnGround(profile, *body.element);
         Add(body.isArea ? Kind::Area : Kind::ClosedLine, *body.element, stac, std::move(place));
     }
     for (const CarriagewayTypes& types : Type::Carriageways)
@@ -486,9 +563,12 @@ void BodiesAlongRoad::Add(const c_RuMnPrProfilDef& section) {
 std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<SectionProblemRange> named) const {
     const auto found = std::ssize(named);
     const auto isCopied = [&](const Body& body) { return m_copied.Contains(body.type); };
-    for (const Body& body : m_bodies)
-        if (!IsOfRoad(body.kind) && (m_copied.empty() || isCopied(body)))
-            AddOtherThickness(body, m_source, named);
+    for (const Body& body : m_bodies) {
+        if (IsOfRoad(body.kind) || !(m_copied.empty() || isCopied(body))) continue;
+        AddOtherThickness(body, m_source, named);
+        for (const Body& strip : m_bodies)
+            if (m_source && strip.kind == Kind::Strip) AddOtherSpan(body, strip, *m_source, named);
+    }
     for (const Body& body : m_bodies)
         for (const Body& neighbour : m_bodies) {
             if (body.kind != Kind::ClosedLine || body.type == neighbour.type ||
@@ -504,6 +584,7 @@ std::vector<SectionProblemRange> BodiesAlongRoad::FindChanges(std::vector<Sectio
             if (m_source && neighbour.kind == Kind::ClosedLine)
                 AddLeavingGround(body, neighbour, *m_source, named);
         }
+    if (m_source) AddReachingInto(m_bodies, m_copied, *m_source, named);
     for (const Body& body : m_bodies)
         if (body.kind == Kind::ClosedLine && (m_copied.empty() || isCopied(body)))
             AddOtherHeight(body, m_source, named);

@@ -44,6 +44,7 @@ public:
         const c_RuMnPrElement* definition;
         std::optional<Level> level{};  // only of what keeps its height over the grade line
         bool isInGround = false;       // right under the surface, as an exchange of soft ground
+        bool hangsOnGround = false;    // with any corner; only known of copies
         AcGeBoundBlock2d box{};  // around all that touches it
     };
     struct Body {

@@ -22,6 +22,7 @@ enum class SectionProblem {
     AreaCrossesItself = 51140,
     AreasOnEachOther = 51141,     // of one name, so that it counts twice
     OtherThickness = 51195,       // of one of the user's own, than in most sections
+    OtherWidth = 51245,           // likewise, than where he copied it from
     LeavesNeighbour = 51196,      // likewise: it overlaps what it touches there, or leaves a gap
     OtherHeight = 51163,          // likewise, over the road's surface or a rail, or under it
     StandsInCarriageway = 51167,  // one of the user's own, which he put beside it

@@ -171,15 +171,38 @@ TEST_F(ChangingBodies, AreNamedWhereOneOfTwoBesideEachOtherLeavesTheGround) {
 }
 
 // The base course ends at the slope on the side to which the road rises, and at the shoulder on the other.
-TEST_F(ChangingBodies, AreNotNamedWhereALayerEndsBeforeAWallThatItReachesElsewhere) {
+TEST_F(ChangingBodies, AreNamedWhereALayerReachesAWallBeforeWhichItEndsWhereItWasDrawn) {
     const c_RuMnPrElement& course = *SectionAt(100).GetProfil().FindElementByName("TAMPON");
     const c_RuMnPrPointReference left = course.GetPointReference(course.GetLeftmostPoint()->GetId()),
                                  right = course.GetPointReference(course.GetRightmostPoint()->GetId());
     Draw("LAYER", {{{0, 0}, left}, {{0, 0}, right}, {{0, -0.3}, right}, {{0, -0.3}, left}});
     Draw("WALL", {{{2, 0}, m_edge}, {{0.4, 0}}, {{0, -3}}, {{-0.4, 0}}});
-    BodiesAlongRoad copied(&SectionAt(100), {TypeOf("WALL"), TypeOf("LAYER")});
+    Road().RecalcPrecniAll();
+    const auto findCopiedFrom = [&](double stac) {
+        BodiesAlongRoad copied(&SectionAt(stac), {TypeOf("WALL"), TypeOf("LAYER")});
+        for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
+        return copied.FindChanges();
+    };
+    EXPECT_EQ(findCopiedFrom(100), Ranges()) << "it may well end before that";
+    EXPECT_EQ(findCopiedFrom(280),
+              (Ranges{{SectionProblem::ReachesIntoNeighbour, 0, 180, "LAYER", "WALL"},
+                      {SectionProblem::ReachesIntoNeighbour, 380, 540, "LAYER", "WALL"}}));
+}
+
+// The road comes out of a cut, and the shoulder on the fill is twice as wide as the berm.
+TEST_F(ChangingBodies, AreNamedWhereTheyWereCopiedFromABermAndSpanTheShoulder) {
+    Road().GetNiveleta().DeleteAll();
+    GradeLine({{0, 97}, {Road().GetOsEndStac(), 107}});
+    Road().RecalcPrecniAll();
+    const c_RuMnPrPointReference from{TypeOf("BERMA_DESNO"), PointId::Start},
+        to{TypeOf("BERMA_DESNO"), PointId::End};
+    for (const auto& [name, depth] : {std::pair("GUTTER", 0.3), std::pair("GRAVEL", 0.1)})
+        Draw(name, {{{0, 0}, from}, {{0, 0}, to}, {{0, -depth}, to}, {{0, -depth}, from}});
+    Road().RecalcPrecniAll();
+    BodiesAlongRoad copied(&SectionAt(40), {TypeOf("GUTTER"), TypeOf("GRAVEL")});
     for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items()) copied.Add(section);
-    EXPECT_EQ(copied.FindChanges(), std::vector<SectionProblemRange>());
+    EXPECT_EQ(copied.FindChanges(),
+              (Ranges{{SectionProblem::OtherWidth, 160, 540, "GUTTER", "1.000 m in place of 0.500 m"}}));
 }
 
 // The lane's edge lies 0.09 m over the axis on the straights, and 0.14 or 0.28 m under it in the bend.

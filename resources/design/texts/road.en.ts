@@ -82,6 +82,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51215</source><translation>The edge of the asphalt leaves its additional grade line "%s" %s: the outer edge of the additional lane follows that in its place. Where the lane should lie beside the edge, bind the edge to that grade line again, and pick it where it has no lane.</translation></message>
     <message><source>51198</source><translation>%s isn't there to follow its line %s: the road changes between cut and fill, and a shoulder lies in place of the berm, or a berm in place of the shoulder. Bind that to the line too.</translation></message>
     <message><source>51195</source><translation>%s isn't as thick %s as elsewhere: %s. Draw it anew where it is wrong.</translation></message>
+    <message><source>51245</source><translation>%s isn't as wide %s as where it was drawn: %s. Draw it anew there, or delete it.</translation></message>
     <message><source>51196</source><translation>%s has a gap to its neighbour %s, or overlaps it, unlike elsewhere: %s. Draw it anew where it is wrong.</translation></message>
     <message><source>51197</source><translation>%.3lf m in place of %.3lf m</translation></message>
     <message><source>51240</source><translation>%s has a gap %s to its neighbour %s, which it touched before. Let it follow that, or draw it anew there.</translation></message>

@@ -82,6 +82,7 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51215</source><translation>Rob asfalta zapusti svojo dodatno niveleto »%s« %s: namesto njega ji sledi zunanji rob dodatnega pasu. Kjer naj leži pas ob robu, vežite rob znova na to niveleto in ga pri tem izberite tam, kjer ob njem ni pasu.</translation></message>
     <message><source>51198</source><translation>Element %s %s ne more slediti svoji liniji: cesta tam prehaja med vkopom in nasipom, zato je namesto berme bankina ali namesto bankine berma. Na linijo vežite tudi to.</translation></message>
     <message><source>51195</source><translation>Element %s %s ni tako debel kot drugje: %s. Kjer je napačen, ga narišite znova.</translation></message>
+    <message><source>51245</source><translation>Element %s %s ni tako širok kot tam, kjer je bil narisan: %s. Kjer je napačen, ga narišite znova ali izbrišite.</translation></message>
     <message><source>51196</source><translation>Element %s ima %s razmik do sosednjega ali sega vanj, drugače kot drugje: %s. Kjer je napačen, ga narišite znova.</translation></message>
     <message><source>51197</source><translation>%.3lf m namesto %.3lf m</translation></message>
     <message><source>51240</source><translation>Element %s se %s ne dotika več sosednjega %s. Premaknite ga za njim ali ga tam narišite znova.</translation></message>
