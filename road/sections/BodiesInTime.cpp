@@ -135,8 +135,24 @@ std::optional<double> HeightOverRoad(const Placed& surface, const Placed& body) 
     return bottom > 0 ? std::optional(bottom) : top < 0 ? std::optional(top) : std::nullopt;
 }
 
+// What is in the ground lies under all of these: the ground itself and, where a river was dug into that, its
+// banks and its bed.
+std::vector<AcGePoint2dArray> FindOpenGround(const c_RuMnPrProfil& section) {
+    std::vector<AcGePoint2dArray> lines;
+    const auto add = [&](const c_RuMnPrElement* line) {
+        if (line && line->IsCalculated()) lines.push_back(PlacesOf(*line));
+    };
+    add(FindGround(section));
+    for (const c_RuMnPrElement* const slope : FindSlopes(section)) {
+        if (!IsBankSlope(*slope)) continue;
+        add(slope);
+        add(section.FindElement(FindPointBelow(*slope->GetFirstPoint()).elementType));
+    }
+    return lines;
+}
+
 // Of the lowest part of the body, how much isn't in the ground.
-double ShareOverGround(const AcGePoint2dArray& ground, AcGePoint2dArray outline) {
+double ShareOverGround(const std::vector<AcGePoint2dArray>& ground, AcGePoint2dArray outline) {
     constexpr double HeightOfFoot = 0.3, Unnoticed = 0.05;  // metres
     constexpr int Places = 10;
     const double lowest = std::ranges::min(outline, {}, &AcGePoint2d::y).y;
@@ -145,7 +161,9 @@ double ShareOverGround(const AcGePoint2dArray& ground, AcGePoint2dArray outline)
     int over = 0;
     for (int i = 0; i <= Places; ++i) {
         const AcGePoint2d place{left.x + (right.x - left.x) * i / Places, lowest};
-        over += HeightOverTop(ground, place).value_or(0) > Unnoticed;
+        over += std::ranges::any_of(ground, [&](const AcGePoint2dArray& line) {
+            return HeightOverTop(line, place).value_or(0) > Unnoticed;
+        });
     }
     return static_cast<double>(over) / (Places + 1);
 }
@@ -236,8 +254,7 @@ private:
 
     // With each other too: what stands on another body hangs no more than that.
     void CompareWithGround() {
-        const c_RuMnPrElement* const line = FindGround(m_section.GetProfil());
-        const AcGePoint2dArray ground = line ? PlacesOf(*line) : AcGePoint2dArray();
+        const std::vector<AcGePoint2dArray> ground = FindOpenGround(m_section.GetProfil());
         std::vector<double> hanging;
         for (const Placed& body : m_bodies) {
             double share = ShareOverGround(ground, body.outline);

@@ -7,6 +7,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/reports/QuantityReports.h"
+#include "road/sections/BodiesInTime.h"
 #include "road/sections/SectionProblems.h"
 #include "road/widening/Widening.h"
 #include "tests/SameLine.h"
@@ -2102,6 +2103,26 @@ TEST(ElementCommands, WhatStandsOnATypedBermOfABankKeepsItsDistanceFromTheBed) {
     EXPECT_TRUE(SameLine(site.Points(40, bank), {{1, 98}, {5.0 / 3, 99}, {14.0 / 3, 99}, {16.0 / 3, 100}}))
         << site.Output();
     EXPECT_TRUE(SameLine(site.Points(40, "FENCE"), {{2, 99}, {2, 100.2}}));
+}
+
+// They stand in the right bank, which rises from 1, 98 to 2.333, 100.
+TEST(ElementCommands, WhatIsFoundedInABankIsNamedOnceAWiderBedHasTakenTheGroundUnderIt) {
+    DrawnRiver site;
+    const auto post = [](double x, double foot) {
+        return AcGePoint2dArray{{x, 101}, {x + 0.1, 101}, {x + 0.1, foot}, {x, foot}, {x, 101}};
+    };
+    for (const auto& [name, outline] : {std::pair("POST", post(1.7, 98.5)), {"PILE", post(2, 96)}}) {
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed), site.DrawPolyline(outline),
+                 name, "");
+    }
+    const auto findChanges = [&] { return site.Road().GetBodiesInTime().FindChanges(site.Road()); };
+    EXPECT_EQ(findChanges(), std::vector<SectionProblemRange>());
+    const int end = site.Element(40, ChannelType::Bed)->GetLastPoint()->GetId();
+    site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Bed),
+             site.Marker(40, ChannelType::Bed, end), "5", "", "");
+    EXPECT_EQ(findChanges(),
+              (std::vector<SectionProblemRange>{{SectionProblem::HangsOverGround, 40, 40, "POST"}}));
 }
 
 // On both sides, in a cut of 3 m at the one station and of 2 m at the others.
