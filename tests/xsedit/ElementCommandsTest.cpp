@@ -2105,6 +2105,71 @@ TEST(ElementCommands, WhatStandsOnATypedBermOfABankKeepsItsDistanceFromTheBed) {
     EXPECT_TRUE(SameLine(site.Points(40, "FENCE"), {{2, 99}, {2, 100.2}}));
 }
 
+// It comes out of the right bank, which rises 3:2 from 1, 98, and 1:1 in the end.
+TEST(ElementCommands, AnOutletKeepsItsLevelsWhenItsBankGetsAnotherSlopeAndIsMovedAndLengthenedAsAWhole) {
+    const auto outlet = [](double low, double mouth, double end, double top) {
+        return AcGePoint2dArray{{mouth, low}, {end, low}, {end, low + 0.3}, {top, low + 0.3}, {mouth, low}};
+    };
+    for (const int first : {0, 1, 2, 3}) {
+        DrawnRiver site;
+        const auto fromFirst = [&](AcGePoint2dArray outline) {
+            outline.pop_back();
+            std::ranges::rotate(outline, outline.begin() + first);
+            outline.push_back(outline.front());
+            return outline;
+        };
+        const auto expectOutlet = [&](const AcGePoint2dArray& wanted) {
+            EXPECT_TRUE(SameLine(site.Points(40, "OUTLET"), fromFirst(wanted))) << first << site.Output();
+        };
+        const auto draw = [&](const char* name, const AcGePoint2dArray& line) {
+            site.AnswerColour(1);
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed), site.DrawPolyline(line),
+                     name, "");
+        };
+        draw("OUTLET", fromFirst(outlet(98.6, 1.4, 4, 1.6)));
+        draw("DRAIN", {{1.8, 99.2}, {5, 99.2}});
+        site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Slope.right),
+                 site.Marker(40, ChannelType::Slope.right, 2), "1:1", "", "");
+        expectOutlet(outlet(98.6, 1.6, 4, 1.9));
+        EXPECT_TRUE(SameLine(site.Points(40, "DRAIN"), {{2.2, 99.2}, {5, 99.2}}));
+
+        site.Ask(EditElementPointsCommand, site.Pick(40, "OUTLET"), site.At(40, 1.6, 98.6),
+                 site.At(40, 1.7, 98.7), "", "");
+        expectOutlet(outlet(98.7, 1.7, 4.1, 2));
+        site.Ask(EditElementPointsCommand, site.Pick(40, "OUTLET"), site.At(40, 4.1, 98.7), "3", "", "", "");
+        expectOutlet(outlet(98.7, 1.7, 4.7, 2));
+    }
+}
+
+TEST(ElementCommands, AnOutletKeepsItsLevelsUnderARoadWhoseFillHasAnotherSlopeOrIsTooLow) {
+    for (const Side side : BothSides) {
+        Site site;
+        site.LayRoadAt(103);
+        const double way = OutwardSign(side);
+        const std::string_view slope = Type::FillSlope[side];
+        const auto at = [&](double aside, double depth) {
+            const AcGePoint2d edge = site.Points(40, slope).front();
+            return AcGePoint2d(edge.x + way * aside, edge.y - depth);
+        };
+        const AcGePoint2d edge = at(0, 0), toe = site.Points(40, slope).back();
+        const double run = std::abs(toe.x - edge.x) / (edge.y - toe.y);
+        const AcGePoint2d mouth = at(run * 1.5, 1.5);
+        site.AnswerColour(1);
+        site.Ask(NewElementFromPolylineCommand, site.Pick(40, slope),
+                 site.DrawPolyline({mouth, at(-2, 1.5), at(-2, 1.2), at(run * 1.2, 1.2), mouth}), "OUTLET",
+                 "");
+        site.Ask(EditElementPointsCommand, site.Pick(40, slope), site.Marker(40, slope, 2),
+                 side == Side::Left ? "-1:-1" : "-1:1", "", "");
+        EXPECT_TRUE(SameLine(site.Points(40, "OUTLET"),
+                             {at(1.5, 1.5), at(-2, 1.5), at(-2, 1.2), at(1.2, 1.2), at(1.5, 1.5)}))
+            << site.Output();
+        site.LayRoadAt(101);
+        const AcGePoint2dArray low = site.Points(40, "OUTLET");
+        ASSERT_EQ(low.size(), 5u);
+        EXPECT_TRUE(SameLine({low[1], low[2]}, {at(-2, 1.5), at(-2, 1.2)}));
+    }
+}
+
 // They stand in the right bank, which rises from 1, 98 to 2.333, 100.
 TEST(ElementCommands, WhatIsFoundedInABankIsNamedOnceAWiderBedHasTakenTheGroundUnderIt) {
     DrawnRiver site;

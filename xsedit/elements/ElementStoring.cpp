@@ -37,6 +37,7 @@
 #include "xsedit/elements/StandingOnLine.h"
 #include "xsedit/points/BoxCorners.h"
 #include "xsedit/points/RoadLayers.h"
+#include "xsedit/points/SidesIntoSlopes.h"
 #include "xsedit/sections/SectionChanges.h"
 
 #include <map>
@@ -507,6 +508,7 @@ LayerNote TakePlace(const HungElement& hung, const c_RuMnPrProfil& profile) {
     GoWithSlope(element, profile);
     StandOnRoad(element, profile);
     PutInDrawnOrder(hung);
+    LetLevelSidesEndAtSlope(element, profile);
     StandWithOtherParts(element, profile);
     return note;
 }

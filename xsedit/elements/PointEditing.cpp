@@ -15,6 +15,7 @@
 #include "xsedit/points/DepthUnderPoints.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/RoadLayers.h"
+#include "xsedit/points/SidesIntoSlopes.h"
 #include "xsedit/points/SlopeCovers.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -236,6 +237,7 @@ bool IsBuiltAcross(const c_RuMnPrElement& element, int corner) {
     const bool isClosed = FindCornerBefore(element, 0) >= 0;
     const int carrier = FindCarrier(element, corner), start = FindCornerBefore(element, corner);
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    if (profile && start >= 0 && FindCarrierOfEnd(element, *profile, start) == corner) return true;
     if (!isClosed || carrier == corner || carrier == start ||
         (profile && IsHeldAmidSlope(*profile, *element.GetPointAt(carrier))))
         return false;
@@ -550,6 +552,7 @@ bool EditCorner(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnP
     step.SetDirection(way);
     step.SetLength(way.length());
     // The side begins where it did, also where that corner is met from this one.
+    if (LetEndsStay(element, profile, corner, *end - point.GetPositionRef())) return true;
     auto* const begin = dynamic_cast<c_RuMnPrElemPointIntersect*>(element.GetPointAt(start));
     if (begin && begin->IsBasedOn(element.GetPointReferenceAt(corner)))
         if (const AcGeVector2d back = begin->GetPositionRef() - *end;
@@ -579,6 +582,19 @@ std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& e
         LengthenOnSlope(element, static_cast<c_RuMnPrElemPointIntersect&>(*element.GetPointAt(amid)),
                         isLower ? -moved : moved);
     }
+    return true;
+}
+
+std::optional<bool> MoveWithEndAtSlope(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                       const c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    const int carrier = FindCarrierOfEnd(element, profile, element.FindPointIndex(&point));
+    const auto base = carrier < 0 ? std::nullopt : BaseOf(*element.GetPointAt(carrier), element);
+    if (!base) return std::nullopt;
+    const auto place = AskNewPlace(point, view);
+    if (!place) return false;
+    const AcGeVector2d moved = AcGePoint2d(*place) - point.GetPositionRef();
+    element.ReplacePoint(element.GetPointReferenceAt(carrier),
+                         base->StepTo(element.GetPointAt(carrier)->GetPositionRef() + moved));
     return true;
 }
 

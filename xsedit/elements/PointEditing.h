@@ -29,6 +29,11 @@ bool EditCorner(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnP
 std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
+// The same for the end at a slope of what leads into the ground there: all of it goes along to that's new
+// place. None for any other.
+std::optional<bool> MoveWithEndAtSlope(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                       const c_RuMnPrElemPoint& point, const c_Transform2d& view);
+
 // Whether the changed point has passed one that leads the other way from the same base: as if the right end
 // of a river's bed lay to the left of its left end. `before` is the point as it was.
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,

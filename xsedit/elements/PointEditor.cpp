@@ -109,6 +109,7 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
     if (m_mode == Mode::Delete) return RemoveElementPoint(element, reference);
     if (m_mode == Mode::Insert) return Insert(element, reference);
     if (const auto isEdited = EditRiprap(m_profile, element, point, m_view)) return *isEdited;
+    if (const auto isMoved = MoveWithEndAtSlope(m_profile, element, point, m_view)) return *isMoved;
     if (StandsOnLine(point)) return MoveFromLine(m_profile, element, point, m_view);
     if (const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
         return EditSeparate(m_profile, element, *separate, m_view);
