@@ -945,6 +945,15 @@ TEST_F(StationList, AUsersOwnSectionKeepsItsPlaceHoweverItWasMade) {
         EXPECT_TRUE(sections[i]->GetPosition().GetPoint().IsEqual(places[i])) << sections[i]->GetName();
 }
 
+TEST_F(StationList, ARegularSectionThatWasAskedForByHandIsTheUsersOwn) {
+    LayStraight(100);
+    list.AddIntervalDefs();
+    EXPECT_EQ(list.AddAtPosition(std::nullopt, "", {40, 0}, nullptr), 2);
+    EXPECT_EQ(list.AddAtPosition(std::nullopt, "", {40, 0}, nullptr), -1);
+    list.SetInterval(50);
+    EXPECT_EQ(Sections(), "P1@0 P2@40 P3@50 P4@100");
+}
+
 TEST_F(StationList, AStretchWithAnotherGroundSourceStaysAsLongAsItWas) {
     LayStraight(200);
     list.AddIntervalDefs();

@@ -281,8 +281,17 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
     const double stac = StationOf(*definition);
     if (stac < 0) return -1;
     int next = -1;
-    const int there = points && stac != NoStation ? FindByStac(stac, next, SameSurveyedStation) : -1;
+    const int there =
+        stac == NoStation ? -1 : FindByStac(stac, next, points ? SameSurveyedStation : SameStation);
     if (there < 0 || GetAt(there)->IsAutomatic()) return InsertNew(std::move(definition));
+    if (!points) {
+        // A regular section goes with the axis from now on, and outlasts another interval, as an added one
+        // does.
+        if (!GetAt(there)->HasFlags(Flag::AtInterval)) return -1;
+        GetAt(there)->SetStac(stac);
+        MarkModified();
+        return there;
+    }
 
     // What was built on the section there stays, and so does a name that the user gave it.
     c_RuMnPrProfilDef& section = *GetAt(there);

@@ -90,7 +90,8 @@ public:
     // Only on the axis.
     int AddNamedAtStac(std::optional<std::string_view> name, double stac);
     int AddNamedAtStac(std::optional<std::string_view> name, std::string_view description, double stac);
-    // Through a point of the plan. With points, its ground alone, it takes the place of one standing there.
+    // Through a point of the plan. With points, its ground alone, it takes the place of one standing there;
+    // without, a regular one that stands there becomes the user's own.
     int AddAtPosition(std::optional<std::string_view> name, std::string_view description,
                       const c_Point2d& point, const c_RuTrTockaIdArray* points);
     // Metres from an older section within which a surveyed one takes its place.
