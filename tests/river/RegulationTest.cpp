@@ -93,11 +93,12 @@ TEST_F(Regulation, ASlopeCutsTheOldBankThatStandsCloseToWhereItComesOut) {
                  {99.7, 1.15, behindBank},
                  {100, 1.2, behindBank},
                  {100.3, 1.5, behindBank},
-                 // Farther aside.
+                 // Farther aside, or on the plain.
                  {99.7, 3, {24.6 / 7.1, 98.5 + 1.5 * 24.6 / 7.1}},
                  {100, 1.4, {1, 100}},
                  {100.03, 1.4, {1.02, 100.03}},
-                 {100.3, 1.6, {1.2, 100.3}}};
+                 {100.3, 1.6, {1.2, 100.3}},
+                 {101.2, 2, {1.8, 101.2}}};
     for (const auto& [oldBed, foot, end] : cases) {
         SetGroundAt30(AcGePoint2dArray{
             {-9, oldBed}, {foot, oldBed}, {foot + 0.5, 104}, {4.2, 104}, {4.4, 106}, {9, 106}});

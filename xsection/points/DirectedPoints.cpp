@@ -64,14 +64,14 @@ bool FallsBackBehind(double foot, const AcGePoint2d& top, double outwards, Secti
 
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
 // behind that, for the bank would stand in the river. It has ended where the ground falls away from the line
-// first, by more than it does before a steeper bank's foot in the old bed. The bank must rise farther over
-// the line than the ground lay beneath it, and clearly: a slope doesn't skim a valley's side that is as
-// steep. From a start over the ground, where a flood has scoured the bed, the slope goes on to the bank in
-// the same way as from a start on the ground. None where it enters that bank and the ground ends before it
-// comes out again.
+// first: by more than it does before a steeper bank's foot where the slope has come out in the old bed, and
+// hardly at all on the meadow. The bank must rise farther over the line than the ground lay beneath it, and
+// clearly: a slope doesn't skim a valley's side that is as steep. From a start over the ground, where a flood
+// has scoured the bed, the slope goes on to the bank in the same way as from a start on the ground. None
+// where it enters that bank and the ground ends before it comes out again.
 std::optional<AcGePoint2d> EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
                                           SectionPath ground) {
-    constexpr double Clearly = 0.1, Away = 0.5;  // metres
+    constexpr double Clearly = 0.1, OldBed = 0.5, AwayInOldBed = 0.5, Away = 0.15;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
     double inAir = std::max(HeightOverPath(ground, start).value_or(0), 0.0), beneath = 0;
@@ -93,7 +93,7 @@ std::optional<AcGePoint2d> EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d 
         }
         if (corner->y >= top.y) top = *corner;
         beneath = std::max(beneath, -over - inAir);
-        if (beneath > Away) return end;
+        if (beneath > (end.y - start.y <= OldBed ? AwayInOldBed : Away)) return end;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);
     }
     if (cutsBank && inAir > 0) return std::nullopt;
