@@ -39,9 +39,7 @@ bool HangsOnOneSlope(const c_RuMnPrElement& element, const AcGePoint2dArray& pla
 // Whether two ways lead as deep. The sides of an excavation may slope otherwise.
 bool AreAsDeep(const AcGeVector2d& one, const AcGeVector2d& other) {
     constexpr double Flattest = 0.2;
-    const auto leadsDown = [](const AcGeVector2d& way) {
-        return std::abs(way.y) > Flattest * std::abs(way.x);
-    };
+    const auto leadsDown = [](const AcGeVector2d& way) { return -way.y > Flattest * std::abs(way.x); };
     return std::abs(one.y - other.y) <= SamePlace &&
            (std::abs(one.x - other.x) <= SamePlace || (leadsDown(one) && leadsDown(other)));
 }
