@@ -6,7 +6,6 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
-#include "xsedit/elements/LeftStanding.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/PointInput.h"
@@ -196,9 +195,6 @@ void DeleteFromSections() {
     const std::string names = NamesOf(*profile, types);
     if (!MayDelete(FormatText(LoadRuviString(ElementText::FromSections), names, std::ssize(sections))))
         return;
-    std::vector<const c_RuMnPrProfil*> profiles;
-    for (const c_RuMnPrProfilDef* const section : sections) profiles.push_back(&section->GetProfil());
-    LetStandWithout(type, profiles);
     for (const c_RuMnPrProfilDef* const section : sections) {
         RemovePrElementOfType(section->GetProfil(), type, false);
         if (isOwn || !hasIt(section)) continue;

@@ -30,7 +30,6 @@
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/CornersInLanes.h"
 #include "xsedit/elements/ElementTexts.h"
-#include "xsedit/elements/LeftStanding.h"
 #include "xsedit/elements/PartsBelow.h"
 #include "xsedit/elements/PartsOfStructure.h"
 #include "xsedit/elements/PointEditing.h"
@@ -648,10 +647,7 @@ void CopyToSections(const c_RuMnPrProfil& source, const c_RuMnPrElemTipIdArray& 
                 copies.push_back(std::move(copy));
         }
         for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, copies)) lost.Add(profile, area);
-        for (auto& copy : copies) {
-            LetStandUnder(*copy, profile);
-            AddToSection(profile, std::move(copy));
-        }
+        for (auto& copy : copies) AddToSection(profile, std::move(copy));
         for (const c_RuMnPrElement* const part : parts) EndAlike(*part, profile);
         RecalculateSection(profile);
         for (const c_RuMnPrElemTipId& area : RemoveFormerAreas(profile, source, elements))
@@ -766,7 +762,6 @@ bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 
 void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
     const c_RuMnPrElemTipId type = hung.element->GetElemTipId();
-    HangFormerPartsOn(*hung.element, profile);
     TakeAsDrawn(profile, type);
     if (const AcGePoint2dArray places = WithHiddenCrown(*hung.element, hung.places, profile);
         places != hung.places)
@@ -807,17 +802,10 @@ void AddNewArea(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> 
 c_RuMnPrElemTipIdArray FindAreasGoingWith(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
     const c_RuMnPrProfil* const giver = FindGiverOf(profile, line);
     if (giver && profile.FindTmplElement(line)) return {};  // that one's stands in its place again
-    c_RuMnPrElemTipIdArray areas =
-        FindAreasGoingWith(profile.GetElements(), line, !giver || IsCharacteristic(*giver));
-    if (!giver)
-        std::erase_if(areas, [staying = FindAreasStayingWithout(line, profile)](const auto& area) {
-            return staying.Contains(area);
-        });
-    return areas;
+    return FindAreasGoingWith(profile.GetElements(), line, !giver || IsCharacteristic(*giver));
 }
 
 bool RemovePrElementOfType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate) {
-    LetStandWithout(type, std::array{&profile});
     const c_RuMnPrElement* const element = profile.FindElement(type);
     if (!element || !TemplateOf(*element)) return false;
     const auto changed = ChangeSection(profile);

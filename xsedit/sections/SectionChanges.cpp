@@ -7,7 +7,6 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 #include "xsedit/elements/AreasOnLines.h"
-#include "xsedit/elements/LeftStanding.h"
 
 namespace {
 
@@ -46,10 +45,7 @@ void RecalculateSection(const c_RuMnPrProfil& profile) {
 void RecalculateWithout(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
     RecalculateSection(profile);
     c_RuMnPrElementArray& elements = ToCalculate(profile).GetElements();
-    c_RuMnPrElemTipIdArray all = types;
-    for (const c_RuMnPrElemTipId& type : types)
-        for (const c_RuMnPrElemTipId& part : FindFormerParts(profile, type)) all.push_back(part);
-    if (std::ranges::count_if(all, [&](const auto& type) { return elements.RemoveElement(type); }) == 0)
+    if (std::ranges::count_if(types, [&](const auto& type) { return elements.RemoveElement(type); }) == 0)
         return;
     elements.ResetAll();
     elements.Calculate(nullptr, true);
@@ -64,7 +60,6 @@ void AddToSection(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement
     const c_RuMnPrElemTipId type = element->GetElemTipId();
     if (const c_RuMnPrElement* const before = FindDefinition(profile, type))
         LetAreasFollow(profile, *before, *element);
-    HangFormerPartsOn(*element, profile);
     const auto changed = ChangeSection(profile);
     changed->RestoreDeletedType(changed->AddElement(std::move(element)));
 }
