@@ -32,11 +32,13 @@ std::vector<int> FindWayFromFoot(const c_RuMnPrElement& element, bool isClosed) 
     return way;
 }
 
+// A short body, as a headwall, is rather a part of the slope: kept in its place, it would stand out of a
+// flatter one.
 bool MeetsNearlyLevel(const c_RuMnPrElement& slope, const AcGePoint2d& inner, const AcGePoint2d& end) {
-    constexpr double Steepest = 0.2, Along = 0.1;
+    constexpr double Steepest = 0.2, Along = 0.1, Shortest = 2;  // the last in metres
     const AcGeVector2d side = end - inner;
-    return std::abs(side.y) <= Steepest * std::abs(side.x) && !RunsAlong(slope, side, end, Along) &&
-           FirstMeetsAt(slope, inner, end);
+    return std::abs(side.x) >= Shortest && std::abs(side.y) <= Steepest * std::abs(side.x) &&
+           !RunsAlong(slope, side, end, Along) && FirstMeetsAt(slope, inner, end);
 }
 
 // A slope that is lower than the side ends on the ground before it, and so does the side. In a low fill it
