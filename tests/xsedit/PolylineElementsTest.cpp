@@ -554,15 +554,29 @@ TEST_F(PolylineElements, AnExchangeUpToTheToeGoesWithThatAtItsOuterEndAlone) {
 
 // Its short sides lie along the slopes.
 TEST_F(PolylineElements, ABlanketUnderAnEmbankmentReachesFromToeToToe) {
-    const auto blanket = [&] {
+    const auto blanket = [&](double thickness) {
         const AcGePoint2d left = Points(40, "BREZINA_NASIP_LEVO").back(),
                           right = Points(40, "BREZINA_NASIP_DESNO").back();
-        return AcGePoint2dArray{
-            left, right, {right.x - 0.6, right.y + 0.3}, {left.x + 0.6, left.y + 0.3}, left};
+        return AcGePoint2dArray{left,
+                                right,
+                                {right.x - 2 * thickness, right.y + thickness},
+                                {left.x + 2 * thickness, left.y + thickness},
+                                left};
     };
-    MakeWall(blanket());
+    MakeWall(blanket(0.3));
     RaiseGradeLine(104);
-    EXPECT_TRUE(SameLine(Wall(), blanket()));
+    EXPECT_TRUE(SameLine(Wall(), blanket(0.3)));
+    // At either end, the length of its side along the slope makes it thicker as a whole.
+    for (const auto& [upper, thickness, length] :
+         {std::tuple(2, 0.4, "0.894427191"), {3, 0.2, "0.4472135955"}}) {
+        Ask(EditElementPointsCommand, Pick(40, "ZID"),
+            Marker(40, "ZID", Element(40, "ZID")->GetPointAt(upper)->GetId()), length, "", "");
+        EXPECT_TRUE(SameLine(Wall(), blanket(thickness))) << Output();
+    }
+    // It's as thick where the ground falls.
+    SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 101}), SurveyPoint({40, -20, 99})});
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Wall(), blanket(0.2)));
 }
 
 TEST_F(PolylineElements, ABlanketUpToTheToeGoesWithThatAtItsOuterEndAlone) {

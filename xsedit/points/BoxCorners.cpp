@@ -425,26 +425,30 @@ public:
             (isFoot ? m_feet : m_others).push_back(i);
             if (isFoot) ends.push_back(outline[i]);
         }
-        m_toe = FindToe();
+        m_toes = FindToes();
         m_mayLieThere = !ends.empty() && WidthOf(ends) >= LeastAlongGround - SamePlace &&
                         std::ranges::none_of(m_feet, [&](int i) {
-                            return i != m_toe && (GoesAsideWithRoad(i) ||
-                                                  (IsPutOnPointOfOther(m_element, i) && !FindBeside(i)));
+                            return !IsToe(i) && (GoesAsideWithRoad(i) ||
+                                                 (IsPutOnPointOfOther(m_element, i) && !FindBeside(i)));
                         });
     }
 
     // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket. A layer up to the toe
-    // of the embankment over it is held alike in both.
+    // of the embankment over it is held alike in both, and a blanket also from toe to toe.
     bool IsInGround() const {
-        return IsFree() && (m_toe < 0 ? CountInAir() == 0 : IsLayer() && IsFlat(PlacesOfOthers(), m_ground));
+        if (!IsFree()) return false;
+        if (m_toes.empty()) return CountInAir() == 0;
+        return IsLayer() && IsFlat(PlacesOfOthers(), m_ground) &&
+               (m_toes.size() == 1 || (AreOthersInAir() && !IsThickOnGround(PlacesOfOthers(), m_ground)));
     }
     bool IsBlanket() const {
-        return IsFree() && m_toe < 0 && AreOthersInAir() && IsLayer() &&
+        return IsFree() && m_toes.empty() && AreOthersInAir() && IsLayer() &&
                !IsThickOnGround(PlacesOfOthers(), m_ground);
     }
     // Whether it comes down from the road, on which all its other corners are put.
     bool IsFill() const {
-        return m_mayLieThere && m_toe < 0 && AreOthersInAir() && std::ranges::none_of(m_others, [&](int i) {
+        return m_mayLieThere && m_toes.empty() && AreOthersInAir() &&
+               std::ranges::none_of(m_others, [&](int i) {
                    const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
                    return AsPutFreely(&corner) || std::ranges::any_of(m_feet, [&](int foot) {
                               return corner.IsBasedOn(m_element.GetPointReferenceAt(foot));
@@ -456,7 +460,7 @@ public:
     // ends.
     void StayOnGround() {
         for (const int i : m_others)
-            if (m_toe >= 0 || FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
+            if (!m_toes.empty() || FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
         PutUpright();
     }
     // And the others keep their place beside the lowest of them, where an exchange with a level bottom is
@@ -497,8 +501,9 @@ private:
             m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(corner)).elementType);
         return slope && IsSlope(*slope) && !IsCutSlope(*slope) ? slope : nullptr;
     }
-    // The end that was put on the foot of an embankment's slope, and under that, not beside it. -1 for none.
-    int FindToe() const {
+    // The ends that were put on the foot of an embankment's slope, and under that, not beside it.
+    std::vector<int> FindToes() const {
+        std::vector<int> toes;
         for (const int i : m_feet) {
             const c_RuMnPrElement* const slope = FindSlopeAt(i);
             if (!slope) continue;
@@ -506,10 +511,11 @@ private:
                 slope->GetFirstPoint()->GetPositionRef().x - slope->GetLastPoint()->GetPositionRef().x;
             if (std::ranges::all_of(
                     m_feet, [&](int foot) { return (m_outline[foot].x - m_outline[i].x) * inwards >= 0; }))
-                return i;
+                toes.push_back(i);
         }
-        return -1;
+        return toes;
     }
+    bool IsToe(int corner) const { return std::ranges::count(m_toes, corner) > 0; }
     std::optional<BasePoint> FindBeside(int corner) const {
         return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
     }
@@ -539,14 +545,16 @@ private:
         return !TurnsBack(side) && IsAsDeepEverywhere(side, m_ground);
     }
     // Whether nothing holds its other corners than where they were drawn, or for a layer a side of the body
-    // or the slope up to which it lies.
+    // or a slope up to which it lies.
     bool IsFree() const {
-        const c_RuMnPrElement* const slope = m_toe < 0 ? nullptr : FindSlopeAt(m_toe);
+        const auto endsAtSlope = [&](const c_RuMnPrElemPoint& corner) {
+            return std::ranges::any_of(m_toes,
+                                       [&](int toe) { return GoesWithLine(corner, *FindSlopeAt(toe)); });
+        };
         const auto isFree = [&](int i) {
             const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
             return IsFoot(i) || IsFreeCorner(m_profile, corner) ||
-                   (AsPutOnLine(&corner) && (FindBeside(i) || (slope && GoesWithLine(corner, *slope))) &&
-                    IsLayer());
+                   (AsPutOnLine(&corner) && (FindBeside(i) || endsAtSlope(corner)) && IsLayer());
         };
         return m_mayLieThere &&
                std::ranges::all_of(m_others, [&](int i) { return isFree(FindCarrier(m_element, i)); });
@@ -559,8 +567,7 @@ private:
     // ground may miss it where that falls otherwise.
     void PutUpright() {
         for (const int i : m_feet)
-            if (i != m_toe)
-                Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
+            if (!IsToe(i)) Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
     }
     void Put(int corner, std::unique_ptr<c_RuMnPrElemPoint> point) {
         m_element.ReplacePoint(m_element.GetPointReferenceAt(corner), std::move(point));
@@ -574,7 +581,7 @@ private:
     const BasePoint& m_axis;
     const int m_count;                  // of the corners, each once
     std::vector<int> m_feet, m_others;  // the ends of its sides on the ground, and all else
-    int m_toe = -1;
+    std::vector<int> m_toes;            // of the feet
     bool m_mayLieThere = false;         // with a wide side, which no point of the road holds
 };
 

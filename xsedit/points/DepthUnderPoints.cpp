@@ -57,6 +57,17 @@ bool LevelsStep(const c_RuMnPrElement& element, const AcGePoint2dArray& places, 
     });
 }
 
+// Whether the ways up from both ends of the body's lower side lead to those of its upper one, which runs
+// along with it, as in a blanket from toe to toe. Each lies along its own slope.
+bool CarryOneTop(const AcGePoint2dArray& places, std::array<int, 2> lower, std::array<int, 2> upper) {
+    constexpr std::size_t ClosedWithFour = 5;
+    if (places.size() != ClosedWithFour || lower[0] == lower[1] || (lower[0] + upper[1]) % 2 != 0)
+        return false;
+    const AcGeVector2d side = (places[lower[1]] - places[lower[0]]).normal(),
+                       one = places[upper[0]] - places[lower[0]], other = places[upper[1]] - places[lower[1]];
+    return one.y > 0 && other.y > 0 && std::abs(side.cross(one) - side.cross(other)) <= SamePlace;
+}
+
 }  // namespace
 
 void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElemPoint& former) {
@@ -79,9 +90,10 @@ void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElem
     const auto isUnder = [&](int corner, int base) {
         const c_RuMnPrElemPoint& point = *element.GetPointAt(corner);
         const bool isOnLineByChance = point.GetKind() == PointKind::Intersection && !IsSlopeToLine(point);
-        return AreAsDeep(places[corner] - places[base], before) &&
-               (FindHeldBase(element, corner) == base ||
-                (isOnLineByChance && IsPutOnPointOfOther(element, base)));
+        const bool isHeldThere = FindHeldBase(element, corner) == base;
+        return (isHeldThere && CarryOneTop(places, {held, base}, {edited, corner})) ||
+               (AreAsDeep(places[corner] - places[base], before) &&
+                (isHeldThere || (isOnLineByChance && IsPutOnPointOfOther(element, base))));
     };
     const auto corners = std::views::iota(0, element.GetPointCount());
     for (const int corner : corners) {
