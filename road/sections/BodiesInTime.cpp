@@ -380,7 +380,7 @@ std::vector<SectionProblemRange> BodiesInTime::Follow(const c_RuMnPrProfilDef& s
     return found;
 }
 
-void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
+std::vector<c_RuMnPrProfilDef*> BodiesInTime::TakeUnknown(const c_RuRdRoadObject& road) {
     std::vector<c_RuMnPrProfilDef*> unknown;
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         const auto known = m_sections.find(section.GetId());
@@ -389,6 +389,24 @@ void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
         m_sections[section.GetId()].isAwaited = false;
         unknown.push_back(&section);
     }
+    return unknown;
+}
+
+void BodiesInTime::Calculate(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, std::uint64_t revision) {
+    Section& known = m_sections[section.GetId()];
+    c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
+    const bool isOpened = known.revision == 0 && ofRoad && !ofRoad->GetCalculation();
+    if (!road.EnsurePrecni(section, SectionDetail::Whole)) return;
+    if (!isOpened) return ForgetDefinitions(section);
+    // The first edit has them all calculated anew. Until then they would only take memory, and as much time
+    // again.
+    known.revision = revision;
+    Follow(section, known);
+    ofRoad->ForgetResult();
+}
+
+void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
+    const std::vector<c_RuMnPrProfilDef*> unknown = TakeUnknown(road);
     if (unknown.empty()) return;
     // They are saved, and a workspace that was merely opened is as it was.
     c_RuMnPrProfilTmpl lines;
@@ -399,19 +417,7 @@ void BodiesInTime::CalculateUnknown(c_RuRdRoadObject& road) {
         JobMeter meter = MeterOfSections(unknown.size());
         for (c_RuMnPrProfilDef* const section : unknown) {
             meter.next();
-            Section& known = m_sections[section->GetId()];
-            c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(section);
-            const bool isOpened = known.revision == 0 && ofRoad && !ofRoad->GetCalculation();
-            if (!road.EnsurePrecni(*section, SectionDetail::Whole)) continue;
-            if (!isOpened) {
-                ForgetDefinitions(*section);
-                continue;
-            }
-            // The first edit has them all calculated anew. Until then they would only take memory, and as
-            // much time again.
-            known.revision = revision;
-            Follow(*section, known);
-            ofRoad->ForgetResult();
+            Calculate(road, *section, revision);
         }
     });
     road.GetPrProfil().GetFirstTmpl().SwapContents(lines);

@@ -54,6 +54,8 @@ private:
     class Comparison;
 
     static std::vector<SectionProblemRange> Follow(const c_RuMnPrProfilDef& section, Section& known);
+    std::vector<c_RuMnPrProfilDef*> TakeUnknown(const c_RuRdRoadObject& road);
+    void Calculate(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, std::uint64_t revision);
 
     std::map<c_RuMnBaseObjectId, Section> m_sections;
 };

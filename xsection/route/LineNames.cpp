@@ -8,9 +8,8 @@
 #include "xsection/stations/StationList.h"
 
 bool HasAdditionalLine(const SectionedRoute& route, std::string_view name) {
-    const c_RuMnAlignment *const axis = route.FindDodatnaOs(name), *const gradeLine =
-                                                                       route.FindDodatnaNiveleta(name);
-    return (axis && axis->GetName() == name) || (gradeLine && gradeLine->GetName() == name);
+    const auto isCalled = [&](const c_RuMnAlignment* line) { return line && line->GetName() == name; };
+    return isCalled(route.FindDodatnaOs(name)) || isCalled(route.FindDodatnaNiveleta(name));
 }
 
 bool HasElement(const SectionedRoute& route, std::string_view name) {

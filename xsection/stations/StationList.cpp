@@ -284,17 +284,18 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
     const int there =
         stac == NoStation ? -1 : FindByStac(stac, next, points ? SameSurveyedStation : SameStation);
     if (there < 0 || GetAt(there)->IsAutomatic()) return InsertNew(std::move(definition));
+    c_RuMnPrProfilDef& section = *GetAt(there);
     if (!points) {
         // A regular section goes with the axis from now on, and outlasts another interval, as an added one
         // does.
-        if (!GetAt(there)->HasFlags(Flag::AtInterval)) return -1;
-        GetAt(there)->SetStac(stac);
+        if (!section.HasFlags(Flag::AtInterval)) return -1;
+        section.SetFlags(section.GetFlags() & ~Flag::AtInterval);
+        section.m_position = definition->GetPosition();
         MarkModified();
         return there;
     }
 
     // What was built on the section there stays, and so does a name that the user gave it.
-    c_RuMnPrProfilDef& section = *GetAt(there);
     if (!section.HasFlags(Flag::NamedByUser)) section.SetName(definition->m_name);
     section.SetFlags((section.GetFlags() & ~(Flag::AtInterval | Flag::AtMainPoint)) |
                      (definition->GetFlags() & Flag::NamedByUser));

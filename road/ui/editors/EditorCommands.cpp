@@ -244,7 +244,6 @@ struct AdditionalLines {
     c_RuMnAlignment* (c_RuMnDesignObject::*add)(std::string_view name);
     c_RuMnAlignment* (c_RuMnDesignObject::*find)(std::string_view name) const;
     c_RuMnAlignment* (c_RuMnDesignObject::*findNearest)(const c_Point2d& point) const;
-    c_RuMnAlignment* (c_RuMnDesignObject::*findOther)(std::string_view name) const;  // of the other kind
 };
 
 constexpr AdditionalLines Axes{Text::AxisName,
@@ -254,8 +253,7 @@ constexpr AdditionalLines Axes{Text::AxisName,
                                Text::NoSuchAxis,
                                &c_RuMnDesignObject::AddDodatnaOs,
                                &c_RuMnDesignObject::FindDodatnaOs,
-                               &c_RuMnDesignObject::FindNearestDodatnaOs,
-                               &c_RuMnDesignObject::FindDodatnaNiveleta};
+                               &c_RuMnDesignObject::FindNearestDodatnaOs};
 
 constexpr AdditionalLines GradeLines{Text::GradeLineName,
                                      Text::GradeLineExists,
@@ -264,8 +262,7 @@ constexpr AdditionalLines GradeLines{Text::GradeLineName,
                                      Text::NoSuchGradeLine,
                                      &c_RuMnDesignObject::AddDodatnaNiveleta,
                                      &c_RuMnDesignObject::FindDodatnaNiveleta,
-                                     &c_RuMnDesignObject::FindNearestDodatnaNiveleta,
-                                     &c_RuMnDesignObject::FindDodatnaOs};
+                                     &c_RuMnDesignObject::FindNearestDodatnaNiveleta};
 
 // None when the user cancels.
 std::optional<std::string> AskName(const AdditionalLines& lines) {
@@ -281,7 +278,7 @@ std::optional<std::string> AskName(const AdditionalLines& lines) {
 std::optional<std::string> AskNewName(const c_RuMnDesignObject& object, const AdditionalLines& lines) {
     const auto name = AskName(lines);
     if (!name || (object.*lines.find)(*name)) return name;
-    if (!(object.*lines.findOther)(*name) && !HasElement(object, *name)) return name;
+    if (!HasAdditionalLine(object, *name) && !HasElement(object, *name)) return name;
     Tell(Text::NameIsInSections);
     return {};
 }
