@@ -13,6 +13,7 @@
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 
 #include <map>
@@ -27,6 +28,13 @@ std::string AxisName(Side side, c_RuMnBaseObjectId widening) {
 bool IsWidening(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve) {
     const BySide<double> widths = widening.GetSides(curve);
     return widths.left != 0 || widths.right != 0;
+}
+
+// What was drawn from an edge's line in the sections refers to the type of that line, and follows it on.
+void RenameLinesInSections(c_RuMnPrElemTipMap& types, const std::map<std::string, std::string>& newNames) {
+    for (const auto& [oldName, newName] : newNames)
+        if (c_RuMnPrElemTip* const line = types.FindByName(oldName); line && !types.FindByName(newName))
+            types.Rename(*line, newName);
 }
 
 // Between the border of a curve, up to which its edges reach, and its arc. Widenings are offsets: negative on
@@ -255,6 +263,7 @@ void c_RuRdRoadObject::FinishLoadingWidenings() {
     for (c_RuMnDodatnaOsElementPoint& follower : *ChangeDodatnaOsElementPoints())
         if (follower.kind == AdditionalLine::Axis && newNames.contains(follower.name))
             follower.name = newNames[follower.name];
+    RenameLinesInSections(GetPrElemTipMap(), newNames);
 
     // In older files the edges of each curve were built as if it stood alone.
     if (!GetNastavitve().IsOn(Setting::RebuildWideningAxes)) return;

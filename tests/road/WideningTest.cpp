@@ -4,6 +4,7 @@
 #include "design/objects/DesignClipboard.h"
 #include "tests/CompoundBend.h"
 #include "tests/road/PlacedRoad.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 
 using std::numbers::pi;
@@ -173,11 +174,16 @@ TEST(Widening, OfAPastedRoadStillOwnsItsAxes) {
     TestRoad site;
     site.Axis(LeftBend, 100, 30);
     Widen(site, {0.8, 0});
+    const std::string& edge = site.Road().GetDodatneOsi().front()->GetName();
+    const auto lineInSections = site.Road().GetPrElemTipMap().GetOrAddType(edge, "PROS_" + edge, 0);
     ASSERT_TRUE(site.Road().CopyToClipboard());
     c_RuRdRoadObject* copy = ToRoadObject(PasteDesignObject(site.RootFolder()));
     ASSERT_TRUE(copy);
     copy->EnsureRazsiritveOsi();
     EXPECT_EQ(copy->GetDodatnaOsCount(), 2);
+    const auto* line = copy->GetPrElemTipMap().FindByName(copy->GetDodatneOsi().front()->GetName());
+    ASSERT_TRUE(line) << "by which elements that were drawn from the edge find it";
+    EXPECT_EQ(line->id.number, lineInSections.number);
 
     copy->SetRazsiritev(*copy->GetOs().GetKrivinaAt(1), {});
     EXPECT_EQ(copy->GetDodatnaOsCount(), 0);
