@@ -156,6 +156,28 @@ TEST_F(Regulation, ASlopeEndsBeforeADykeOrAFloodWallButNotBeforeABank) {
     }
 }
 
+// The meadow lies 30 cm over a berm that is 1.5 m over the bed, and a wall stands 25 cm behind the
+// slope's end.
+TEST_F(Regulation, ASlopeFromABermEndsOnTheMeadowBeforeAWall) {
+    River().CalcPrecni(SectionAt(30), false, false);
+    const c_RuMnPrElemTipId right = GetOrAddChannelType(River(), ChannelType::Slope.right);
+    auto bank = SectionAt(30).GetProfil().FindElement(right)->Clone();
+    c_RuMnPrPointReference berm = bank->GetFirstPointReference();
+    for (const AcGeVector2d& way : {AcGeVector2d(1, 1.5), AcGeVector2d(2, 0)}) {
+        auto corner = std::make_unique<c_RuMnPrElemPointVector>(berm);
+        corner->SetDirectionXY(way.x, way.y);
+        corner->SetDeltaX(way.x);
+        berm = bank->InsertPointBefore(bank->GetLastPointReference(), std::move(corner));
+    }
+    static_cast<c_RuMnPrElemPointIntersect&>(*bank->GetLastPoint()).basePoint = berm;
+    SectionAt(30).GetProfil().AddElement(std::move(bank));
+
+    SetGroundAt30(AcGePoint2dArray{{-9, 101.8}, {4.45, 101.8}, {4.5, 104.3}, {30, 104.3}});
+    River().CalcPrecni(SectionAt(30), false, false);
+    EXPECT_TRUE(
+        SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, {2, 101.5}, {4, 101.5}, {4.2, 101.8}}));
+}
+
 // It is measured to 6 cm, and the bed lies 3 cm in the ground.
 TEST_F(Regulation, ASlopeDoesNotSkimAValleysSideThatIsAsSteep) {
     AcGePoint2dArray ground{{-9, 100.03}, {1, 100.03}};

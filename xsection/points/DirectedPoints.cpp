@@ -68,9 +68,10 @@ bool FallsBackBehind(double foot, const AcGePoint2d& top, double outwards, Secti
 // hardly at all on the meadow. The bank must rise farther over the line than the ground lay beneath it, and
 // clearly: a slope doesn't skim a valley's side that is as steep. From a start over the ground, where a flood
 // has scoured the bed, the slope goes on to the bank in the same way as from a start on the ground. None
-// where it enters that bank and the ground ends before it comes out again.
-std::optional<AcGePoint2d> EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d end, const AcGeVector2d& way,
-                                          SectionPath ground) {
+// where it enters that bank and the ground ends before it comes out again. `bed` is the height of the new
+// bed, from which the slope may have come up over a berm.
+std::optional<AcGePoint2d> EndOfBankSlope(double bed, const AcGePoint2d& start, AcGePoint2d end,
+                                          const AcGeVector2d& way, SectionPath ground) {
     constexpr double Clearly = 0.1, OldBed = 0.5, AwayInOldBed = 0.5, Away = 0.15;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
@@ -93,7 +94,7 @@ std::optional<AcGePoint2d> EndOfBankSlope(const AcGePoint2d& start, AcGePoint2d 
         }
         if (corner->y >= top.y) top = *corner;
         beneath = std::max(beneath, -over - inAir);
-        if (beneath > (end.y - start.y <= OldBed ? AwayInOldBed : Away)) return end;
+        if (beneath > (end.y - bed <= OldBed ? AwayInOldBed : Away)) return end;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);
     }
     if (cutsBank && inAir > 0) return std::nullopt;
@@ -401,7 +402,9 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
                         : looksAhead ? NearestCrossing(path, line, sought)
                                      : std::nullopt;
         if (crossing && isSlopeToGround() && context.element && IsBankSlope(*context.element)) {
-            crossing = EndOfBankSlope(base, *crossing, direction.vector, path);
+            const c_RuMnPrElemPoint* const foot = context.element->GetFirstPoint();
+            const double bed = foot == this ? base.y : foot->GetPositionRef().y;
+            crossing = EndOfBankSlope(bed, base, *crossing, direction.vector, path);
             if (!crossing) return PointStatus::Failed;
         }
         if (isOnPath) return PlaceAt(*crossing);
