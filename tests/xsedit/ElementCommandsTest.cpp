@@ -1659,6 +1659,37 @@ TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
     }
 }
 
+TEST(ElementCommands, TheQuestionNamesWhatIsBuiltOnADeletedWallAndThatCanBeDrawnAnew) {
+    const AcGePoint2dArray wall{{20, 102}, {20, 104}, {21, 104}, {21, 102}},
+        higher{{20, 102}, {20, 105}, {21, 105}, {21, 102}};
+    Site site;
+    for (const double stac : {40, 60}) site.AddLine(stac, "ZID", wall);
+    auto added = std::make_unique<c_RuMnPrElement>(site.TypeId("VISJI ZID"));
+    AddTiedPoints(site.Profile(60), *added, higher);
+    site.Profile(60).AddElement(std::move(added));
+    site.Redraw();
+
+    const auto deleteAll = [&] { site.Ask(ElementMenuCommand, "Several", site.Pick(40, "ZID"), "All"); };
+    const std::function<void()> ways[] = {
+        [&] { site.Ask(ElementMenuCommand, "Delete", site.Pick(60, "ZID")); },
+        [&] { site.Ask([] { DeleteElementsCommand(); }, site.Pick(60, "ZID"), ""); }, deleteAll};
+    for (const auto& way : ways) {
+        site.Answer(MessageAnswer::Cancel);
+        way();
+        EXPECT_THAT(site.Messages().back(), HasSubstr("Delete ZID and what is built on it (VISJI ZID)"));
+        EXPECT_TRUE(SameLine(site.Points(60, "VISJI ZID"), higher));
+    }
+    site.Answer(MessageAnswer::Ok);
+    deleteAll();
+    EXPECT_TRUE(site.Points(60, "VISJI ZID").empty());
+
+    std::deque<UserInput> inputs{"New", site.Pick(60, "ZEMIN"), "VISJI ZID", "Yes", "_Novatocka"};
+    for (const AcGePoint2d& corner : higher) inputs.push_back(site.At(60, corner.x, corner.y));
+    inputs.push_back("");
+    site.Ask(ElementMenuCommand, inputs);
+    EXPECT_TRUE(SameLine(site.Points(60, "VISJI ZID"), higher, 1e-6)) << site.Output();
+}
+
 TEST(ElementCommands, AWallStaysWhenTheSidewalkOnWhichItWasBegunIsTrimmedThere) {
     Site site;
     const AcGePoint2dArray sidewalk = site.Points(40, "PLOCNIK_DESNO");

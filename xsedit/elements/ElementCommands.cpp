@@ -1,11 +1,11 @@
 #include "xsedit/elements/ElementCommands.h"
 
 #include "host/prompts/Deletion.h"
-#include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
+#include "xsedit/elements/GoingElements.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/PointInput.h"
@@ -62,21 +62,10 @@ bool DeleteAndTell(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type,
     return deleted;
 }
 
-std::string NamesOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
-    std::string names;
-    for (const c_RuMnPrElemTipId& type : types) AddToList(names, ElementName(profile, type));
-    return names;
-}
-
-c_RuMnPrElemTipIdArray WithTheirAreas(const c_RuMnPrProfil& profile, c_RuMnPrElemTipIdArray types) {
-    for (const c_RuMnPrElemTipId& type : c_RuMnPrElemTipIdArray(types))
-        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(profile, type))
-            if (!types.Contains(area)) types.push_back(area);
-    return types;
-}
-
 bool MayDeleteAll(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
-    return MayDelete(NamesOf(profile, WithTheirAreas(profile, types)));
+    GoingElements going(profile);
+    going.Add(profile, types);
+    return MayDelete(going.NameAll());
 }
 
 // Drawn there, or from a characteristic profile.
@@ -91,7 +80,7 @@ c_RuMnPrElemTipIdArray ChooseDeleted(const c_RuMnPrProfil& profile) {
     c_RuMnPrElemTipIdArray types = FindRestorable(profile);
     if (types.size() < 2) return types;
     const std::string question =
-        FormatText(LoadRuviString(ElementText::WhichToRestore), NamesOf(profile, types));
+        FormatText(LoadRuviString(ElementText::WhichToRestore), ElementNames(profile, types));
     const auto name = AskText({question.c_str(), {}, 0});
     if (name.IsEmpty()) return types;
     std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
@@ -186,14 +175,13 @@ void DeleteFromSections() {
     SectionDefinitions sections = PickTargetSections(*profile, false);
     std::erase_if(sections, [&](const auto* section) { return !hasIt(section); });
     if (sections.empty()) return Tell(ElementCopyText::NoTarget);
-    c_RuMnPrElemTipIdArray types;
+    GoingElements going(*profile);
     for (const c_RuMnPrProfilDef* const section : sections) {
         RecalculateSection(section->GetProfil());
-        for (const c_RuMnPrElemTipId& one : WithTheirAreas(section->GetProfil(), {type}))
-            if (!types.Contains(one)) types.push_back(one);
+        going.Add(section->GetProfil(), {type});
     }
-    const std::string names = NamesOf(*profile, types);
-    if (!MayDelete(FormatText(LoadRuviString(ElementText::FromSections), names, std::ssize(sections))))
+    if (!MayDelete(
+            FormatText(LoadRuviString(ElementText::FromSections), going.NameAll(), std::ssize(sections))))
         return;
     for (const c_RuMnPrProfilDef* const section : sections) {
         RemovePrElementOfType(section->GetProfil(), type, false);
@@ -201,7 +189,7 @@ void DeleteFromSections() {
         RecalculateSection(section->GetProfil());  // the given one stands there again
         RemovePrElementOfType(section->GetProfil(), type, false);
     }
-    acutPrintf(LoadRuviString(ElementText::Deleted), names);
+    acutPrintf(LoadRuviString(ElementText::Deleted), going.NameDeleted());
     if (std::ranges::any_of(sections, [&](auto* section) { return HasOfUser(section->GetProfil(), type); }))
         Tell(ElementText::InheritedAgain);
     ShowChangedSection(*profile);

@@ -59,6 +59,7 @@ enum class ElementText {
     NameOfArea = 51538,
     NotOfSection = 51539,
     FromSections = 51552,
+    WithBuiltOn = 51553,  // the names of what is deleted, and of what is built on that
 };
 
 enum class PointEditText {

@@ -13,6 +13,7 @@
 #include "xsection/route/SectionedRoute.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementTexts.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -85,6 +86,8 @@ bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
         return false;
     }
     if (!profile.FindTmplElement(type)) return true;
+    const c_RuMnPrElement* const element = FindForEditing(profile, type);
+    if (element && !element->IsCalculated()) return true;
     Tell(ElementText::TypeIsTaken);
     return false;
 }

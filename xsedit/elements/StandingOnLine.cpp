@@ -2,6 +2,7 @@
 
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/LineKinds.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/polylines/PolylinePoints.h"
@@ -11,10 +12,19 @@ namespace {
 
 using Step = c_RuMnPrElemPointVector;
 
+// Also only on conditions, as a drain that ends with its wall.
+bool IsBuiltOn(const c_RuMnPrElemTipId& line, const c_RuMnPrElemPoint& point) {
+    if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&point))
+        return std::ranges::any_of(conditional->GetAlternatives(), [&](const auto& alternative) {
+            return IsBuiltOn(line, *alternative.point);
+        });
+    const auto* const step = dynamic_cast<const Step*>(&point);
+    return step && step->basePoint.elementType == line;
+}
+
 // Where the corner was from which the step leads to its point; none where the step doesn't tell.
 std::optional<AcGePoint2d> StartOf(const Step& step) {
     const AcGePoint2d& place = step.GetPositionRef();
-    if (place == AcGePoint2d()) return std::nullopt;  // it wasn't calculated since the file was opened
     if (step.distanceMode == Step::DistanceMode::None) return place;
     if (step.distanceMode != Step::DistanceMode::Length) return std::nullopt;
     return place - step.direction.vector.normal() * step.value;
@@ -51,12 +61,16 @@ StandingOnLine::StandingOnLine(const c_RuMnPrProfil& profile, const c_RuMnPrElem
     for (int i = 0; i < profile.GetTmplCount(); ++i)
         for (const c_RuMnPrElement& element : profile.GetTmpl(i)->GetElements().Items()) {
             if (element.GetElemTipId() == line || IsDrawnArea(element)) continue;
-            for (const auto& point : element.GetActivePointArray())
-                if (const auto* const step = dynamic_cast<const Step*>(point.get());
-                    step && step->basePoint.elementType == line)
-                    if (const auto start = StartOf(*step))
-                        m_feet.push_back({element.GetPointReference(step->GetId()), step->GetPositionRef(),
-                                          step->basePoint, *start});
+            for (const auto& point : element.GetActivePointArray()) {
+                const AcGePoint2d& place = point->GetPositionRef();
+                const bool wasCalculated = place != AcGePoint2d();  // since the file was opened
+                if (!wasCalculated || !IsBuiltOn(line, *point)) continue;
+                const c_RuMnPrPointReference reference = element.GetPointReference(point->GetId());
+                m_standing.push_back({reference, place});
+                const auto* const step = dynamic_cast<const Step*>(point.get());
+                if (const auto start = step ? StartOf(*step) : std::nullopt)
+                    m_feet.push_back({reference, step->basePoint, *start});
+            }
         }
 }
 
@@ -91,10 +105,10 @@ void StandingOnLine::StayOnCornersOf(const c_RuMnPrElement& line) const {
 
 c_RuMnPrElemTipIdArray StandingOnLine::FindMoved() const {
     c_RuMnPrElemTipIdArray moved;
-    for (const Foot& foot : m_feet) {
-        const c_RuMnPrElemTipId& type = foot.point.elementType;
-        const c_RuMnPrElemPoint* const now = m_profile.FindPoint(foot.point);
-        if (now && now->IsCalculated() && !AreWithin(now->GetPositionRef(), foot.place, SamePlace) &&
+    for (const auto& [point, place] : m_standing) {
+        const c_RuMnPrElemTipId& type = point.elementType;
+        const c_RuMnPrElemPoint* const now = m_profile.FindPoint(point);
+        if (now && now->IsCalculated() && !AreWithin(now->GetPositionRef(), place, SamePlace) &&
             IsLine(m_profile.FindElement(type)->GetKind()) && !moved.Contains(type))
             moved.push_back(type);
     }

@@ -23,11 +23,11 @@ public:
 private:
     struct Foot {
         c_RuMnPrPointReference point;
-        AcGePoint2d place;
         c_RuMnPrPointReference corner;  // of the line
         AcGePoint2d placeOfCorner;
     };
 
     const c_RuMnPrProfil& m_profile;
-    std::vector<Foot> m_feet;
+    std::vector<std::pair<c_RuMnPrPointReference, AcGePoint2d>> m_standing;  // with their places
+    std::vector<Foot> m_feet;                                                // those that can be moved
 };

@@ -222,6 +222,19 @@ TrialEvaluation::TrialEvaluation(const c_RuMnPrElement& element) {
     m_elements.Calculate(nullptr, true);
 }
 
+TrialEvaluation::TrialEvaluation(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& missing) {
+    const WithoutIds withoutIds;
+    m_elements.CopyElements(profile.GetElements(), &profile);
+    for (const c_RuMnPrElemTipId& type : missing) m_elements.RemoveElement(type);
+    m_elements.ResetAll();
+    m_elements.Calculate(nullptr, true);
+}
+
+bool TrialEvaluation::IsCalculated(const c_RuMnPrElemTipId& type) const {
+    const c_RuMnPrElement* const element = m_elements.FindElement(type);
+    return element && element->IsCalculated();
+}
+
 std::optional<AcGePoint2d> TrialEvaluation::PlaceOf(const c_RuMnPrPointReference& reference) const {
     const c_RuMnPrElemPoint* const point = m_elements.FindPoint(reference);
     return point && point->IsCalculated() ? std::optional(point->GetPositionRef()) : std::nullopt;

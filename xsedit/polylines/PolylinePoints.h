@@ -4,14 +4,16 @@
 
 class c_RuMnPrPolylineMatch;
 
-// Where the points of a section would lie if an element, as it is defined now, stood in its profile. Nothing
-// is changed.
+// Where the points of a section would lie if an element, as it is defined now, stood in its profile, or if
+// some of the profile's elements were missing. Nothing is changed.
 class TrialEvaluation {
 public:
     explicit TrialEvaluation(const c_RuMnPrElement& element);
+    TrialEvaluation(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& missing);
 
     // None for a point that is missing or can't be calculated, as one that is built on itself.
     std::optional<AcGePoint2d> PlaceOf(const c_RuMnPrPointReference& point) const;
+    bool IsCalculated(const c_RuMnPrElemTipId& type) const;
 
 private:
     c_RuMnPrElementArray m_elements;

@@ -2,6 +2,7 @@
 
 #include "design/objects/DrawingGroups.h"
 #include "platform/editor/view/View.h"
+#include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/plan/BodyInPlan.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -109,4 +110,10 @@ bool IsOfUser(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     std::string name;
     return profile.GetElemTipName(type, name) ? name : "?";
+}
+
+std::string ElementNames(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
+    std::string names;
+    for (const c_RuMnPrElemTipId& type : types) AddToList(names, ElementName(profile, type));
+    return names;
 }

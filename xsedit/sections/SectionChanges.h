@@ -47,3 +47,5 @@ bool IsCharacteristic(const c_RuMnPrProfil& profile);
 bool IsOfUser(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // "unknown!" for a type that the design object lacks.
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+// A list for the user.
+std::string ElementNames(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types);

@@ -3,6 +3,7 @@
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
 #include "xsedit/elements/ElementStoring.h"
+#include "xsedit/elements/GoingElements.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementTree.h"
@@ -101,9 +102,12 @@ void c_DlgPpEditElements::DeleteSelected() {
     const bool isPoint = !selected.IsEmpty();
     if (!element) return;
     if (isPoint ? !CheckEditable(*element) : !CheckDeletable(m_profile, selected.elementType)) return;
-    const MessageAnswer answer = RuviMessageBoxText(
-        isPoint ? LoadRuviString(TreeText::DeletePoint) : LoadRuviString(TreeText::DeleteElement),
-        MessageButtons::YesNoCancel);
+    GoingElements going(m_profile);
+    if (!isPoint) going.Add(m_profile, {selected.elementType});
+    const MessageAnswer answer =
+        RuviMessageBoxText(isPoint ? LoadRuviString(TreeText::DeletePoint)
+                                   : FormatText(LoadRuviString(TreeText::DeleteElement), going.NameAll()),
+                           MessageButtons::YesNoCancel);
     if (answer == MessageAnswer::Cancel) return;
 
     const bool everywhere = answer == MessageAnswer::Yes;

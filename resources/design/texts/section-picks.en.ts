@@ -74,7 +74,7 @@ Points picked: %i</translation></message>
     <message><source>50045</source><translation>Alternative %ld %s	%s</translation></message>
     <message><source>50046</source><translation>Characteristic profile %ld</translation></message>
     <message><source>50047</source><translation>Delete the point in all sections that share it? No deletes it in this section alone.</translation></message>
-    <message><source>50048</source><translation>Delete the element in all sections that share it? No deletes it in this section alone.</translation></message>
+    <message><source>50048</source><translation>Delete %s? Yes deletes it in all sections that share it, No in this section alone.</translation></message>
     <message><source>50049</source><translation>Pick elements, then press Enter [List]: </translation></message>
     <message><source>50050</source><translation>There is no line of a cross section there. Nothing can be built on labels and areas.</translation></message>
     <message><source>50051</source><translation>There is nothing of this cross section there.</translation></message>

@@ -74,7 +74,7 @@ Izbranih točk: %i</translation></message>
     <message><source>50045</source><translation>Alternativa %ld %s	%s</translation></message>
     <message><source>50046</source><translation>Karakteristični %ld</translation></message>
     <message><source>50047</source><translation>Ali naj se točka izbriše v vseh profilih, ki si jo delijo? Ne jo izbriše samo v tem profilu.</translation></message>
-    <message><source>50048</source><translation>Ali naj se element izbriše v vseh profilih, ki si ga delijo? Ne ga izbriše samo v tem profilu.</translation></message>
+    <message><source>50048</source><translation>Ali naj se izbriše %s? Da izbriše v vseh profilih, ki si to delijo, Ne samo v tem profilu.</translation></message>
     <message><source>50049</source><translation>Izberi elemente in pritisni Enter [Seznam]: </translation></message>
     <message><source>50050</source><translation>Tam ni črte prečnega profila. Na oznakah in površinah ni mogoče graditi.</translation></message>
     <message><source>50051</source><translation>Tam ni ničesar iz tega prečnega profila.</translation></message>

@@ -105,6 +105,7 @@ Element &gt; [Extend/Trim/Delete/List]: </translation></message>
 Number of the one to delete: </translation></message>
     <message><source>51550</source><translation>The element is neither extended nor trimmed.</translation></message>
     <message><source>51552</source><translation>%s from %d sections</translation></message>
+    <message><source>51553</source><translation>%s and what is built on it (%s)</translation></message>
     <message><source>51555</source><translation>No section was chosen.</translation></message>
     <message><source>51556</source><translation>The objects are copied.</translation></message>
     <message><source>51557</source><translation>

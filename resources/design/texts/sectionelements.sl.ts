@@ -105,6 +105,7 @@ Element &gt; [Podaljšaj/Odreži/Briši/Seznam]: </translation></message>
 Številka ukaza, ki ga brišem: </translation></message>
     <message><source>51550</source><translation>Element ni ne podaljšan ne odrezan.</translation></message>
     <message><source>51552</source><translation>%s iz profilov (%d)</translation></message>
+    <message><source>51553</source><translation>%s in kar je zgrajeno na tem (%s)</translation></message>
     <message><source>51555</source><translation>Izbran ni noben objekt.</translation></message>
     <message><source>51556</source><translation>Objekt je kopiran.</translation></message>
     <message><source>51557</source><translation>
