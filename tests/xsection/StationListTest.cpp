@@ -5,6 +5,8 @@
 #include "tests/RecordOf.h"
 #include "tests/TestSections.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/points/ConditionalPoint.h"
+#include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
@@ -712,6 +714,55 @@ TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
     EXPECT_EQ(cornerAt(40), AcGePoint2d(6, 104));
     int next = -1;
     EXPECT_EQ(list.FindByStac(30, next, 0.001), -1);
+}
+
+// From 1:1.5 at station 20 to 1:4 at 40, however the slope leads up.
+TEST_F(CarriedWall, GetsFlatterEvenlyThroughNewSections) {
+    using Point = std::unique_ptr<c_RuMnPrElemPoint>;
+    const c_RuMnPrElemTipId ground = road.GetPrElemTipMap().GetOrAddType("Zemin", "ZEMIN", 1);
+    const auto toGround = [&](double run) -> Point {
+        return std::make_unique<c_RuMnPrElemPointIntersect>(c_RuMnPrPointReference(type, 1), 2 * run, 2,
+                                                            ground);
+    };
+    const auto toHeight = [&](double run) -> Point {
+        auto step = std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(type, 1));
+        step->SetDirectionXY(run, 1);
+        step->SetDeltaY(3);
+        return step;
+    };
+    const auto onCondition = [&](double run) -> Point {
+        c_RuMnPrElemPointIf_AlternativeArray places;
+        places.emplace_back(toGround(run));
+        return std::make_unique<c_RuMnPrElemPointIf>(std::move(places));
+    };
+    const auto sectionAt = [&](double stac) {
+        int next = -1;
+        return list.GetAt(list.FindByStac(stac, next, 0.001));
+    };
+    const auto runAt = [&](double stac) {
+        const c_RuMnPrElement* const slope = sectionAt(stac)->GetProfil().FindTmplElement(type);
+        const c_RuMnPrElemPoint* end = slope ? slope->GetLastPoint() : nullptr;
+        if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(end))
+            end = &*conditional->GetAlternatives().front().point;
+        const DirectedPoint* const way = DirectedPoint::Cast(end);
+        return way ? way->direction.vector.x / way->direction.vector.y : 0;
+    };
+    for (const auto& make : {std::function<Point(double)>(toGround), {toHeight}, {onCondition}}) {
+        for (const auto& [stac, run] : {std::pair(20, 1.5), {40, 4.}}) {
+            auto slope = std::make_unique<c_RuMnPrElement>(type);
+            slope->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(5, 100));
+            slope->AddPoint(make(run));
+            sectionAt(stac)->GetProfil().AddElement(std::move(slope));
+        }
+        list.SetInterval(5);
+        for (const auto& [stac, run] : {std::pair(25, 2.125), {30, 2.75}, {35, 3.375}})
+            EXPECT_NEAR(runAt(stac), run, 1e-9) << stac;
+        // As files have it in which the nearer section's slope went on.
+        sectionAt(25)->GetProfil().AddElement(sectionAt(20)->GetProfil().FindTmplElement(type)->Clone());
+        sectionAt(25)->SetFlags(sectionAt(25)->GetFlags() | PrProfilDefFlag::AtStep);
+        list.SetInterval(20);
+        EXPECT_EQ(list.GetAt(2), sectionAt(40)) << Sections();
+    }
 }
 
 // The bend begins at 104, 4 m before the wall gets higher, and then behind that place, at 120.

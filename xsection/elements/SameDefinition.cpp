@@ -45,6 +45,15 @@ bool AreSameSteps(const c_RuMnPrElemPointVector& a, const c_RuMnPrElemPointVecto
            between.length() < Tolerance;
 }
 
+// So too where one was made between others, and so has its direction but for rounding.
+bool AreSameHits(const c_RuMnPrElemPointIntersect& a, const c_RuMnPrElemPointIntersect& b) {
+    c_RuMnPrElemPointIntersect other = b;
+    if ((a.direction.vector - b.direction.vector).length() < Tolerance)
+        other.direction.vector = a.direction.vector;
+    if (AreNear(a.over, b.over)) other.over = a.over;
+    return RecordOf(Point(a)) == RecordOf(Point(other));
+}
+
 bool AreSame(Point a, Point b);
 
 bool AreSameSources(const CoordinateSource& a, const CoordinateSource& b) {
@@ -52,9 +61,13 @@ bool AreSameSources(const CoordinateSource& a, const CoordinateSource& b) {
     return !a.point && !b.point && !a.line && !b.line && AreNear(a.value, b.value);
 }
 
-bool AreSameAlternatives(const c_RuMnPrElemPointIf_Alternative& a, const c_RuMnPrElemPointIf_Alternative& b) {
-    return AreSame(*a.point, *b.point) && RecordOf(a.preConditions) == RecordOf(b.preConditions) &&
+bool HaveSameConditions(const c_RuMnPrElemPointIf_Alternative& a, const c_RuMnPrElemPointIf_Alternative& b) {
+    return RecordOf(a.preConditions) == RecordOf(b.preConditions) &&
            RecordOf(a.postConditions) == RecordOf(b.postConditions);
+}
+
+bool AreSameAlternatives(const c_RuMnPrElemPointIf_Alternative& a, const c_RuMnPrElemPointIf_Alternative& b) {
+    return AreSame(*a.point, *b.point) && HaveSameConditions(a, b);
 }
 
 bool AreSame(Point a, Point b) {
@@ -74,6 +87,9 @@ bool AreSame(Point a, Point b) {
     if (a.GetKind() == PointKind::Vector && AreSameSteps(static_cast<const c_RuMnPrElemPointVector&>(a),
                                                          static_cast<const c_RuMnPrElemPointVector&>(b)))
         return true;
+    if (a.GetKind() == PointKind::Intersection)
+        return AreSameHits(static_cast<const c_RuMnPrElemPointIntersect&>(a),
+                           static_cast<const c_RuMnPrElemPointIntersect&>(b));
     return RecordOf(a) == RecordOf(b);
 }
 
@@ -110,22 +126,53 @@ bool PutBetween(CoordinateSource& own, const CoordinateSource& other, double sha
     return true;
 }
 
+// From a slope of 1:1.5 to one of 1:4, the one midway has 1:2.75: what goes up to the same height on all
+// three ends on a straight.
+AcGeVector2d PerMetreOfRise(const AcGeVector2d& way) {
+    return way * (1 / std::abs(way.y));
+}
+
+bool RiseOrFallBoth(const DirectedPoint& a, const DirectedPoint& b) {
+    return a.direction.vector.y * b.direction.vector.y > 0;
+}
+
 bool PutBetween(c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& other, double share) {
     using enum c_RuMnPrPointDirection::Mode;
+    using enum c_RuMnPrElemPointVector::DistanceMode;
     if (own.direction.mode != Vector || other.direction.mode != Vector || own.HasTarget() ||
         own.basePoint != other.basePoint || own.distanceMode != other.distanceMode)
         return false;
-    const bool isStep = own.distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length;
-    AcGeVector2d way = own.direction.vector.normal() * (isStep ? own.value : 1);
-    if (!PutBetween(way, other.direction.vector.normal() * (isStep ? other.value : 1), share)) return false;
+    const bool isStep = own.distanceMode == Length,
+               isUpToHeight = (own.distanceMode == DeltaY || own.distanceMode == AbsoluteY) &&
+                              RiseOrFallBoth(own, other);
+    const auto wayOf = [&](const c_RuMnPrElemPointVector& point) {
+        const AcGeVector2d& way = point.direction.vector;
+        return isUpToHeight ? PerMetreOfRise(way) : way.normal() * (isStep ? point.value : 1);
+    };
+    AcGeVector2d way = wayOf(own);
+    if (!PutBetween(way, wayOf(other), share)) return false;
     own.SetDirection(way);
     own.SetValue(isStep ? way.length() : Between(own.value, other.value, share));
+    return true;
+}
+
+// Of slopes that run up or down to the same line.
+bool PutSlopeBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
+    if (own.direction.mode != c_RuMnPrPointDirection::Mode::Vector || !RiseOrFallBoth(own, other))
+        return false;
+    c_RuMnPrElemPointIntersect turned = other;
+    turned.direction.vector = own.direction.vector;
+    AcGeVector2d way = PerMetreOfRise(own.direction.vector);
+    if (!AreSameHits(own, turned) || !PutBetween(way, PerMetreOfRise(other.direction.vector), share))
+        return false;
+    own.SetDirection(way);
     return true;
 }
 
 // Of corners that stand on a line or as high over it, each as far from the axis as it was drawn. A layer of
 // the road may end within the edge in one section, and beyond that in another.
 bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
+    if (own.reach == HitReach::Ray) return PutSlopeBetween(own, other, share);
     if (!own.KeepsAside() || own.reach != other.reach || own.basePoint != other.basePoint ||
         own.elementTypes != other.elementTypes)
         return false;
@@ -136,6 +183,19 @@ bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersec
         return false;
     own.SetDirection(way);
     own.over = Between(own.over, other.over, share);
+    return true;
+}
+
+// A road's slope looks for the ground in several ways.
+bool PutBetween(c_RuMnPrElemPointIf& own, const c_RuMnPrElemPointIf& other, double share) {
+    c_RuMnPrElemPointIf_AlternativeArray between = own.GetAlternatives();
+    const c_RuMnPrElemPointIf_AlternativeArray& others = other.GetAlternatives();
+    if (own.GetReferencePoint() != other.GetReferencePoint() || between.size() != others.size()) return false;
+    for (std::size_t i = 0; i < between.size(); ++i)
+        if (!HaveSameConditions(between[i], others[i]) ||
+            !PutBetween(*between[i].point, *others[i].point, share))
+            return false;
+    own.SetAlternatives(std::move(between));
     return true;
 }
 
@@ -158,6 +218,9 @@ bool PutBetween(c_RuMnPrElemPoint& own, Point other, double share) {
     if (own.GetKind() == PointKind::Intersection)
         return PutBetween(static_cast<c_RuMnPrElemPointIntersect&>(own),
                           static_cast<const c_RuMnPrElemPointIntersect&>(other), share);
+    if (own.GetKind() == PointKind::Conditional)
+        return PutBetween(static_cast<c_RuMnPrElemPointIf&>(own),
+                          static_cast<const c_RuMnPrElemPointIf&>(other), share);
     return own.GetKind() == PointKind::Vector &&
            PutBetween(static_cast<c_RuMnPrElemPointVector&>(own),
                       static_cast<const c_RuMnPrElemPointVector&>(other), share);

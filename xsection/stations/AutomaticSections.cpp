@@ -321,14 +321,22 @@ bool HoldSameWork(Section a, Section b) {
 bool HoldsWhatBothHave(Section section, Section before, Section after, double share) {
     if (!HasGroundBetween(section, before, after)) return false;
     if (AreBuiltAlike(before, after)) return AreBuiltAlike(section, before);
-    const auto hasForm = [&](StepForm form) {
-        return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share, form));
+    // In an older file it has the nearer one's slope too.
+    const auto hasFormOf = [&](Section nearer, StepForm form) {
+        const Elements all = AllElementsOfUser(nearer);
+        const auto isFrom = [&](const auto& own, const auto& between) {
+            return HaveSameDefinition(*own, *between) ||
+                   HaveSameDefinition(*own, *FindOfType(all, between->GetElemTipId().number));
+        };
+        return std::ranges::equal(ElementsOfUser(section), ElementsBetween(before, after, share, form),
+                                  isFrom);
     };
     // One that lacks a wall there stands in a gap between two of them.
     const bool holdsElements =
-        HasStep(before, after, share)
-            ? section.HasFlags(Flag::AtStep) && (hasForm(StepForm::Before) || hasForm(StepForm::After))
-            : hasForm(StepForm::None);
+        section.HasFlags(Flag::AtStep)
+            ? hasFormOf(before, StepForm::Before) || hasFormOf(after, StepForm::After)
+            : !HasStep(before, after, share) &&
+                  AreSame(ElementsOfUser(section), ElementsBetween(before, after, share, StepForm::None));
     return holdsElements && AreSame(MeasuresOf(section), MeasuresAtShare(before, after, share)) &&
            section.GetCharacteristicProfiles() ==
                Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&
