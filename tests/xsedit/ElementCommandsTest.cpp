@@ -1355,7 +1355,7 @@ TEST(ElementCommands, EditsStepsAndRaysAndDropsWhatWasGivenUp) {
         << site.Output();
 }
 
-TEST(ElementCommands, AnEndStaysWhenAMinusWouldSendItBeyondTheOppositeOne) {
+TEST(ElementCommands, AnEndStaysWhenAMinusWouldSendItToTheOppositeOneOrBeyond) {
     Site site;
     const auto layBed = [&](double left, double right) {
         auto bed = std::make_unique<c_RuMnPrElement>(site.TypeId("DNO"));
@@ -1374,7 +1374,7 @@ TEST(ElementCommands, AnEndStaysWhenAMinusWouldSendItBeyondTheOppositeOne) {
         int end;
         const char* typed;
         double newLeft, newRight;
-    } cases[] = {{1, 1, 1, "-3", -3, 1},  {1, 1, 2, "3", -1, 3},   {1, 1, 2, "-1", -1, -1},
+    } cases[] = {{1, 1, 1, "-3", -3, 1},  {1, 1, 2, "3", -1, 3},   {1, 1, 2, "-1", -1, 1},
                  {5, 1, 2, "-3", -5, -3}, {5, -3, 1, "2", -5, -3}, {1, 1, 2, "-3", -1, 1}};
     for (const auto& [left, right, end, typed, newLeft, newRight] : cases) {
         layBed(left, right);

@@ -605,11 +605,13 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     const auto moved = changed.Clone();
     moved->Calculate(&profile, &element, &profile.GetElements());
     const double outwards = step->direction.vector.x;
+    const AcGePoint2d& place = moved->GetPositionRef();
     return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& point) {
         const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(point.get());
         return other && other != &changed && other->basePoint == step->basePoint &&
                other->direction.vector.x * outwards < 0 &&
-               (other->GetPositionRef().x - moved->GetPositionRef().x) * outwards > 0;
+               ((other->GetPositionRef().x - place.x) * outwards > 0 ||
+                AreWithin(other->GetPositionRef(), place, PointTolerance));
     });
 }
 

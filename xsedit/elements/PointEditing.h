@@ -34,8 +34,8 @@ std::optional<bool> EditRiprap(const c_RuMnPrProfil& profile, c_RuMnPrElement& e
 std::optional<bool> MoveWithEndAtSlope(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                        const c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
-// Whether the changed point has passed one that leads the other way from the same base: as if the right end
-// of a river's bed lay to the left of its left end. `before` is the point as it was.
+// Whether the changed point has reached or passed one that leads the other way from the same base: as if the
+// right end of a river's bed lay on its left end, or to the left of that. `before` is the point as it was.
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                         const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
 

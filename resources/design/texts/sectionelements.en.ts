@@ -147,7 +147,7 @@ Turn the point into a [Fixed/Vector] one: </translation></message>
     <message><source>51587</source><translation>Choose the point that it shall follow.</translation></message>
     <message><source>51588</source><translation>A point can't follow itself, or a point that depends on it.</translation></message>
     <message><source>51589</source><translation>That point can't be calculated, so it has no place.</translation></message>
-    <message><source>51590</source><translation>The point stays where it is: it would lie beyond the opposite end of the line. To move it away from there, type the distance without a minus.</translation></message>
+    <message><source>51590</source><translation>The point stays where it is: it would lie beyond the opposite end of the line, or right on it. To move it away from there, type the distance without a minus.</translation></message>
     <message><source>51591</source><translation>Only this change is carried, not those before it. To carry the whole element, type one of its values once more, and choose the others.</translation></message>
     <message><source>51592</source><translation>
 %s had another shape, and is as the copy now, in: %s</translation></message>

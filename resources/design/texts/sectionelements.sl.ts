@@ -147,7 +147,7 @@ Spremeni točko v [Fiksna/Vektor]: </translation></message>
     <message><source>51587</source><translation>Izberi točko, ki naj ji sledi.</translation></message>
     <message><source>51588</source><translation>Točka ne more slediti sama sebi ali točki, ki je odvisna od nje.</translation></message>
     <message><source>51589</source><translation>Te točke ni mogoče izračunati, zato nima položaja.</translation></message>
-    <message><source>51590</source><translation>Točka ostane, kjer je: ležala bi onkraj nasprotnega konca črte. Za premik stran od njega vnesi razdaljo brez minusa.</translation></message>
+    <message><source>51590</source><translation>Točka ostane, kjer je: ležala bi onkraj nasprotnega konca črte ali prav na njem. Za premik stran od njega vnesi razdaljo brez minusa.</translation></message>
     <message><source>51591</source><translation>Prenese se samo ta sprememba, ne pa prejšnje. Za prenos celega elementa še enkrat vpiši eno od njegovih vrednosti in izberi druge profile.</translation></message>
     <message><source>51592</source><translation>
 %s je imel drugo obliko in je zdaj tak kot kopija v: %s</translation></message>
