@@ -23,6 +23,7 @@
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/StandIns.h"
 #include "xsection/route/ElementPoints.h"
@@ -445,6 +446,48 @@ std::vector<SectionProblemRange> FindRisingDitches(const c_RuRdRoadObject& road,
     return ranges;
 }
 
+// Whether the ditch's bottom lies over the ground, and no bank behind it holds the water.
+bool HasDitchOverGround(const c_RuMnPrProfil& profile, Side side) {
+    const c_RuMnPrElement *const ditch = profile.FindElementByName(Type::Ditch[side]),
+                                 *const bank = profile.FindElementByName(Type::CutSlope[side]),
+                                 *const ground = profile.FindElementByName(Type::Ground.left);
+    const c_RuMnPrElemPoint* const corner = ditch ? ditch->FindPointById(PointId::DitchOuterCorner) : nullptr;
+    return ground && corner && corner->IsCalculated() && !(bank && bank->IsCalculated()) &&
+           HeightOverPath(ground->GetPath(PathBuffer()), corner->GetPositionRef()).value_or(0) > 0;
+}
+
+// Whether a ditch's water comes out there, as into a brook: on a few metres at its end or beside its lowest
+// place.
+bool IsOutlet(const c_RuRdOdvodnjaObject& ditch, double from, double to) {
+    constexpr double WidestBrook = 20;  // metres
+    double first = 0, last = 0, before = 0, after = 0;
+    ditch.GetVisinaNivelete(from, first);
+    ditch.GetVisinaNivelete(to, last);
+    const bool goesOn = ditch.GetVisinaNivelete(from - WidestBrook, before) &&
+                        ditch.GetVisinaNivelete(to + WidestBrook, after);
+    return to - from <= WidestBrook && (!goesOn || std::min(before, after) >= std::min(first, last));
+}
+
+// Those with a grade line of their own.
+std::vector<SectionProblemRange> FindDitchesOverGround(const c_RuRdRoadObject& road, Side side) {
+    std::vector<SectionProblemRange> ranges;
+    double before = -INFINITY;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        double stac = 0;
+        if (!section.GetStac(stac) || !section.GetPosition().IsValid()) continue;
+        std::vector<SectionProblemRange> found;
+        const auto drains = FindDrainsAt(road, side, stac);
+        if (!drains.empty() && drains.back()->GetVrsta() == DrainageKind::Ditch && IsWhole(section) &&
+            HasDitchOverGround(section.GetProfil(), side))
+            found.push_back({SectionProblem::DitchOverGround, stac, stac, drains.back()->GetName()});
+        AddSection(ranges, std::move(found), std::exchange(before, stac));
+    }
+    std::erase_if(ranges, [&](const SectionProblemRange& range) {
+        return IsOutlet(*FindDrainsAt(road, side, range.from).back(), range.from, range.to);
+    });
+    return ranges;
+}
+
 bool IsOfFoot(SectionProblem problem) {
     return problem == SectionProblem::FootInFill || problem == SectionProblem::HangsOverGround;
 }
@@ -541,6 +584,7 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
         if (auto sections = FindSectionsOffProfiles(*road)) ranges.push_back(std::move(*sections));
         for (const Side side : BothSides) {
             std::ranges::move(FindRisingDitches(*road, side), std::back_inserter(ranges));
+            std::ranges::move(FindDitchesOverGround(*road, side), std::back_inserter(ranges));
             std::ranges::move(FindSlopesThatComeAndGo(*road, side), std::back_inserter(ranges));
         }
     }

@@ -44,6 +44,7 @@ enum class SectionProblem {
     RailsMaybeOther = 51162,  // likewise, and behind the gap they may be those of the track beside it
     DrainReplaced = 51121,    // or a ditch, by another one on its side
     DitchWithoutPlace = 51145,
+    DitchOverGround = 51179,     // with a grade line of its own: it's a step in the slope, without a bank
     DrainOverFormation = 51148,  // or a ditch: the road was lowered, and its water can't get there
     DitchRises = 51160,          // that of the constants, from one section to the next, while the road falls
     SlopeComesAndGoes = 51165,   // at a hollow in the ground, which hardly differs between the sections

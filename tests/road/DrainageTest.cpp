@@ -84,6 +84,28 @@ TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
     EXPECT_NE(std::ranges::find(problems, unbuilt), problems.end());
 }
 
+// Over level ground at 100, with a brook at 98 between the sections at 100 and 105.
+TEST_F(Drainage, ADitchOverTheGroundIsNamedUnlessItsWaterComesOutThere) {
+    Ground(
+        {-50, -50}, {250, 50}, [](double x, double) { return std::abs(x - 102.5) < 5 ? 98 : 100; }, 5);
+    using Stretches = std::vector<std::pair<double, double>>;
+    const std::pair<std::vector<DrainVertex>, Stretches> cases[] = {
+        {{{0, 100.5, 100.5}, {50, 100.5, 99.5}, {90, 99.4, 99.4}}, {{0, 50}}},
+        {{{0, 99.6, 99.6}, {200, 99, 99}}, {{100, 105}}},
+        {{{0, 99.6, 99.6}, {100, 99.2, 99.2}, {200, 99.6, 99.6}}, {}},
+        {{{0, 99.6, 99.6}, {100, 99.2, 99.2}}, {}}};
+    for (const auto& [heights, stretches] : cases) {
+        auto& ditch = AddDrain(Road(), Side::Left, DrainageKind::Ditch, heights);
+        Sections(5);
+        Road().RecalcPrecniAll();
+        Stretches named;
+        for (const SectionProblemRange& range : FindSectionProblems(Road()))
+            if (range.problem == SectionProblem::DitchOverGround) named.emplace_back(range.from, range.to);
+        EXPECT_EQ(named, stretches) << "from " << heights[0].from << " to " << heights.back().to;
+        ditch.GetParentFolder()->RemoveObject(&ditch);
+    }
+}
+
 TEST_F(Drainage, TheDitchOfTheConstantsIsNamedWhereADrainTakesItsPlace) {
     LayInACutWithADitch(98, 98);
     for (const Side side : BothSides)

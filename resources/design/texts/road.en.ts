@@ -55,6 +55,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>
     <message><source>51145</source><translation>%s isn't built %s: it lies over the road's shoulder there, the slope beside it was changed by hand, or that slope doesn't reach the ground.</translation></message>
     <message><source>51148</source><translation>%s lies higher than the formation %s, which can't drain into it, and a drain's trench counts too much. Give it a lower grade line.</translation></message>
+    <message><source>51179</source><translation>%s isn't dug %s: its bottom lies over the ground there, and the water runs down the slope. Give it a lower grade line, or let it end before that.</translation></message>
     <message><source>51160</source><translation>%s rises against the water %s, since it follows the formation. Give it a grade line of its own under "Drainage...".</translation></message>
     <message><source>51165</source><translation>%s comes and goes %s, though the ground hardly changes: an old ditch or a hollow lies in its way. See whether the ground there is as measured.</translation></message>
     <message><source>51123</source><translation>

@@ -55,6 +55,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51121</source><translation>%s %s ni izveden: na isti strani poteka še en jarek ali drenaža, velja pa zadnji.</translation></message>
     <message><source>51145</source><translation>%s %s ni izveden: tam leži nad bankino ceste, ali pa je bila brežina ob njem ročno spremenjena ali ne doseže terena.</translation></message>
     <message><source>51148</source><translation>%s leži %s više od planuma, ki se vanj ne odvodnjava, izkop drenaže pa šteje preveč. Dajte nižjo niveleto.</translation></message>
+    <message><source>51179</source><translation>%s %s ni izkopan: njegovo dno je tam nad terenom in voda odteka po brežini. Dajte mu nižjo niveleto ali pa naj se konča prej.</translation></message>
     <message><source>51160</source><translation>%s se %s dviga proti toku vode, ker sledi planumu. V »Odvodnjavanje...« mu dajte svojo niveleto.</translation></message>
     <message><source>51165</source><translation>%s se %s pojavi ali izgine, čeprav se teren komaj spremeni: v poti je star jarek ali kotanja. Preverite, ali je teren tam prav izmerjen.</translation></message>
     <message><source>51123</source><translation>
