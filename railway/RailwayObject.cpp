@@ -164,9 +164,9 @@ void c_RuRlRailwayObject::RestoreCurveValues(const c_RuMnKrivina& curve, const s
 
 bool c_RuRlRailwayObject::GetNadvisanjeAtStac(double stac, double& cant) const {
     cant = 0;
-    // A joint belongs to what lies before it, and the beginning to a curve that begins there as it is shown.
+    // A joint belongs to what lies before it, and the beginning to a curve that begins there.
     const c_RuMnKrivina* curve =
-        GetOs().FindKrivinaBeforeStac(std::max(stac - StationTolerance, LostInShowing));
+        GetOs().FindKrivinaBeforeStac(std::max(stac - StationTolerance, LeftBesideEnd));
     if (curve && curve->GetLength() == 0) curve = FindNeighbour(*curve, true);
     if (!curve) return false;
 

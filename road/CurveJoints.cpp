@@ -15,10 +15,9 @@ double ShareOfArc(const StationRun& run, double stac, bool entry, double atStep)
 CurveEnd EndBesideStraight(const c_RuMnKrivina& curve, const StationRun& run, bool entry) {
     const double axisEnd = curve.GetAlignment()->GetEndStac();
     const double border = std::clamp(entry ? run.from : run.to, 0.0, axisEnd);
-    // An axis may begin or end within an arc. Who types its end where the arc does has it there to the
-    // millimetre.
+    // An axis may begin or end within an arc.
     const double end = entry ? 0 : axisEnd;
-    const bool isCutOff = std::abs(border - end) < LostInShowing;
+    const bool isCutOff = std::abs(border - end) < LeftBesideEnd;
     return {.run = run,
             .border = isCutOff ? end : border,
             .ownShare = ShareOfArc(run, border, entry, isCutOff ? 1 : 0)};

@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/HorizontalCurve.h"
+#include "alignment/positions/AxisEnd.h"
 #include "host/geometry/Line2d.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
@@ -17,10 +18,19 @@ enum class CurveProblemText {
     NoStraightBetween = 50405,
 };
 
+// How far a curve may reach into the next element without anybody seeing it.
+double UnseenOverlap(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
+    const bool isAxis = curve.GetType() == CurveKind::HorizontalCurve;
+    const bool isBesideEnd =
+        (!curve.GetPrev() && curve.GetLength() == 0) || (!next.GetNext() && next.GetLength() == 0);
+    return isAxis && isBesideEnd ? LeftBesideEnd : ShortestStraight;
+}
+
 bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
     c_Point2d end, start;
     c_Line2d straight;
-    return curve.GetKonec(end) && next.GetZacetek(start) && end.GetDistanceTo(start) >= ShortestStraight &&
+    return curve.GetKonec(end) && next.GetZacetek(start) &&
+           end.GetDistanceTo(start) >= UnseenOverlap(curve, next) &&
            (!curve.GetTangentaPotem(&next, straight) || RunsBackTo(next));
 }
 

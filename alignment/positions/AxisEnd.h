@@ -6,3 +6,7 @@ inline constexpr double SlightMoveOfEnd = 0.5;
 
 // Places are shown, and typed, to the millimetre: stations that differ by what is lost in that are the same.
 inline constexpr double LostInShowing = 0.0006;
+
+// An axis that is to begin or end with a curve has its apexes typed to the millimetre, and that some
+// millimetres off. What lies between the curve and the axis' end is then no straight with values of its own.
+inline constexpr double LeftBesideEnd = 0.01 + LostInShowing;

@@ -140,6 +140,20 @@ void LeadToNext(std::vector<BankedCurve>& curves) {
     }
 }
 
+// Nor has that of a straight any place where none lies between an arc and the road's end. Gives what the road
+// begins with.
+Falls LeadToEnds(std::vector<BankedCurve>& curves, double axisEnd, const Falls& usual) {
+    const auto isArc = [](const BankedCurve& curve, const StationRun& run) {
+        return curve.curve->GetLength() > 0 && run.to - run.from < StationTolerance;
+    };
+    if (curves.empty()) return usual;
+    const BankedCurve& first = curves.front();
+    BankedCurve& last = curves.back();
+    if (isArc(last, last.exit) && axisEnd - last.exit.to < LeftBesideEnd && !last.isAfterTyped)
+        last.after = last.inCurve;
+    return isArc(first, first.entry) && first.entry.from < LeftBesideEnd ? first.inCurve : usual;
+}
+
 // Lays the changes of the cross-fall one after the other. Each replaces what lay in its stretch.
 class CrossFallLines {
 public:
@@ -406,6 +420,14 @@ void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
     }
 }
 
+// They reach up to the road's ends also where a curve stops some millimetres short of these.
+void ReachEnds(c_PolyLine2d& line, double axisEnd) {
+    const auto isLeft = [](double way) { return way > StationTolerance && way < LeftBesideEnd; };
+    if (line.empty()) return;
+    if (isLeft(line.front().x)) line.InsertPointAt(0, {0, line.front().y});
+    if (isLeft(axisEnd - line.back().x)) line.AddXY(axisEnd, line.back().y);
+}
+
 }  // namespace
 
 double UsualFall(const c_RuRdRoadObject& road) {
@@ -442,7 +464,9 @@ bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d
         curves.push_back(BankedCurveOf(*this, curve, record));
     }
     LeadToNext(curves);
-    CrossFallLines lines(left, right, FallsOutwards(*this) ? Roof(usual) : OneSided(usual));
+    const Falls before =
+        LeadToEnds(curves, GetOsEndStac(), FallsOutwards(*this) ? Roof(usual) : OneSided(usual));
+    CrossFallLines lines(left, right, before);
     for (const BankedCurve& curve : curves) lines.Add(curve);
     return true;
 }
@@ -464,7 +488,10 @@ const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
             lines[side].MergeByX(drawn);
         }
     }
-    for (const Side side : BothSides) DropStepsAtEnds(lines[side], GetOsEndStac());
+    for (const Side side : BothSides) {
+        DropStepsAtEnds(lines[side], GetOsEndStac());
+        ReachEnds(lines[side], GetOsEndStac());
+    }
     m_crossFalls = std::make_unique<BySide<c_PolyLine2d>>(std::move(lines));
     m_revisionOfCrossFalls = revision;
     return *m_crossFalls;

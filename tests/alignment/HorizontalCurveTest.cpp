@@ -559,6 +559,14 @@ TEST_F(HorizontalCurve, CurvesThatReachIntoTheirNeighboursAreNamed) {
     EXPECT_EQ(FindCurveProblems(axis)[0].Message(),
               "The curve T" + std::to_string(bend) + " reaches beyond T" + std::to_string(bend - 1) + ".");
 
+    // One that is typed to end with the axis does so to some millimetres.
+    axis.DeleteAll();
+    AddCorner({200.005, 0});
+    Add(c_Point2d(500, 0), 300.0, 0.0, 0.0);
+    AddCorner({500, 299.995});
+    EXPECT_NEAR(axis.GetEndStac(), 150 * pi, 0.02);
+    EXPECT_EQ(Problems(), std::vector<Problem>());
+
     // Reverse curves whose circles cross have no straight at all.
     axis.DeleteAll();
     Add(c_Arc2d({-100, 100}, {0, 0}, {100, 100}), 0.0, 0.0);

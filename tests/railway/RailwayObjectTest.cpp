@@ -126,7 +126,7 @@ TEST_F(RailwayObject, CantIsThatOfTheArcWhereTheAxisBeginsOrEndsWithinOne) {
 
 // Its ends are typed to the millimetre.
 TEST_F(RailwayObject, CantIsThatOfTheArcWhereThatBeginsAndEndsAHairWithinTheAxis) {
-    Axis({{99.9996, 0}, {200, 0}, {200, 100.0004}}, 100);
+    Axis({{99.99, 0}, {200, 0}, {200, 100.01}}, 100);
     Railway().SetNadvisanje(Curve(1), 0.1);
     for (const double stac : {0.0, 50.0, Railway().GetOsEndStac()})
         EXPECT_EQ(CantAt(Railway(), stac), 0.1) << stac;

@@ -437,12 +437,23 @@ TEST(CrossFall, IsThatOfTheArcWhereTheAxisBeginsOrEndsWithinOne) {
 
 // Behind a tangent of 100 m, whose ends were typed to the millimetre.
 TEST(CrossFall, IsThatOfTheBendWhoseEndsAreThoseOfTheAxisButForAHair) {
-    for (const double hair : {0.0, 0.0004}) {
+    for (const double hair : {0.0, 0.0004, 0.001, 0.01, -0.001, -0.01}) {
+        SCOPED_TRACE(hair);
         TestRoad site;
         site.Axis({{100 - hair, 0}, {200, 0}, {200, 100 + hair}}, 100);
         site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
         for (const double stac : {0.0, 10.0, site.Road().GetOsEndStac()}) ExpectFalls(site, stac, 6, 6);
     }
+}
+
+// As who has helped himself so, or joins an old road that falls otherwise.
+TEST(CrossFall, TypedForBehindABendItHoldsAtTheRoadsEndAHairBehindThat) {
+    TestRoad site;
+    site.Axis({{99.999, 0}, {200, 0}, {200, 100.001}}, 100);
+    c_RuRdPrecniSklonKrivina typed = TypedCrossFall(6);
+    typed.slopeAfter = 4;
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), typed);
+    ExpectFalls(site, site.Road().GetOsEndStac(), 4, 4);
 }
 
 TEST(CrossFall, DrawnFromTheFirstStationToTheLastItHoldsThereToo) {

@@ -145,11 +145,14 @@ TEST(Widening, IsWholeWhereTheAxisBeginsOrEndsWithinAnArc) {
 }
 
 // Its ends are typed to the millimetre.
-TEST(Widening, IsWholeWhereTheArcBeginsAndEndsAHairWithinTheAxis) {
-    PlacedRoad site(0, {{99.9996, 0}, {200, 0}, {200, 100.0004}}, 100);
-    site.Road().SetRazsiritev(site.Curve(1), {1, 0});
-    site.Road().GetOs().UpdateExtents(&site.Curve(1));
-    for (const double stac : {0.0, 50.0, site.Road().GetOsEndStac()}) ExpectEdges(site, stac, 4.5, 3.5);
+TEST(Widening, IsWholeWhereTheArcBeginsAndEndsWithTheAxisButForAHair) {
+    for (const double hair : {0.0004, 0.001, 0.01, -0.001, -0.01}) {
+        SCOPED_TRACE(hair);
+        PlacedRoad site(0, {{100 - hair, 0}, {200, 0}, {200, 100 + hair}}, 100);
+        site.Road().SetRazsiritev(site.Curve(1), {1, 0});
+        site.Road().GetOs().UpdateExtents(&site.Curve(1));
+        for (const double stac : {0.0, 50.0, site.Road().GetOsEndStac()}) ExpectEdges(site, stac, 4.5, 3.5);
+    }
 }
 
 TEST(Widening, GivesItsOffsetsAlongTheStations) {
