@@ -156,9 +156,9 @@ TEST_F(Regulation, ASlopeEndsBeforeADykeOrAFloodWallButNotBeforeABank) {
     }
 }
 
-// The meadow lies 30 cm over a berm that is 1.5 m over the bed, and a wall stands 25 cm behind the
-// slope's end.
-TEST_F(Regulation, ASlopeFromABermEndsOnTheMeadowBeforeAWall) {
+// From a berm that is 1.5 m over the bed it comes out 30 cm higher, 25 cm before a wall on the meadow beside
+// a narrow old bed, or before the bank of a wide one.
+TEST_F(Regulation, ASlopeFromABermEndsOnTheMeadowBeforeAWallButNotInTheOldBed) {
     River().CalcPrecni(SectionAt(30), false, false);
     const c_RuMnPrElemTipId right = GetOrAddChannelType(River(), ChannelType::Slope.right);
     auto bank = SectionAt(30).GetProfil().FindElement(right)->Clone();
@@ -172,10 +172,19 @@ TEST_F(Regulation, ASlopeFromABermEndsOnTheMeadowBeforeAWall) {
     static_cast<c_RuMnPrElemPointIntersect&>(*bank->GetLastPoint()).basePoint = berm;
     SectionAt(30).GetProfil().AddElement(std::move(bank));
 
-    SetGroundAt30(AcGePoint2dArray{{-9, 101.8}, {4.45, 101.8}, {4.5, 104.3}, {30, 104.3}});
-    River().CalcPrecni(SectionAt(30), false, false);
-    EXPECT_TRUE(
-        SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, {2, 101.5}, {4, 101.5}, {4.2, 101.8}}));
+    for (const auto& [oldBed, end] :
+         {std::pair(100.0, AcGePoint2d(4.2, 101.8)), {101.8, AcGePoint2d(4 + 2.8 / 1.5, 104.3)}}) {
+        SetGroundAt30(AcGePoint2dArray{{-9, 101.8},
+                                       {-0.6, oldBed},
+                                       {0.6, oldBed},
+                                       {0.9, 101.8},
+                                       {4.45, 101.8},
+                                       {4.5, 104.3},
+                                       {30, 104.3}});
+        River().CalcPrecni(SectionAt(30), false, false);
+        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.right), {{1, 100}, {2, 101.5}, {4, 101.5}, end}))
+            << oldBed;
+    }
 }
 
 // It is measured to 6 cm, and the bed lies 3 cm in the ground.

@@ -62,19 +62,30 @@ bool FallsBackBehind(double foot, const AcGePoint2d& top, double outwards, Secti
     return lowFor >= DitchWidth;
 }
 
+// The ground's lowest height over the new bed, from its edge to the axis, or the new bed itself if that lies
+// higher.
+double HeightOfOldBed(const AcGePoint2d& edge, SectionPath ground) {
+    double lowest = TopOfPath(ground, edge.x).value_or(edge.y);
+    for (const AcGePoint2d& corner : ground)
+        if (corner.x * edge.x >= 0 && std::abs(corner.x) < std::abs(edge.x))
+            lowest = std::min(lowest, corner.y);
+    return std::max(lowest, edge.y);
+}
+
 // A river's slope that comes out of the ground at `end` goes on where an old bank rises over its line right
 // behind that, for the bank would stand in the river. It has ended where the ground falls away from the line
 // first: by more than it does before a steeper bank's foot where the slope has come out in the old bed, and
 // hardly at all on the meadow. The bank must rise farther over the line than the ground lay beneath it, and
 // clearly: a slope doesn't skim a valley's side that is as steep. From a start over the ground, where a flood
 // has scoured the bed, the slope goes on to the bank in the same way as from a start on the ground. None
-// where it enters that bank and the ground ends before it comes out again. `bed` is the height of the new
-// bed, from which the slope may have come up over a berm.
-std::optional<AcGePoint2d> EndOfBankSlope(double bed, const AcGePoint2d& start, AcGePoint2d end,
+// where it enters that bank and the ground ends before it comes out again. `edge` is that of the new bed,
+// from which the slope may have come up over a berm: one from there to the meadow has left the old bed below.
+std::optional<AcGePoint2d> EndOfBankSlope(const AcGePoint2d& edge, const AcGePoint2d& start, AcGePoint2d end,
                                           const AcGeVector2d& way, SectionPath ground) {
-    constexpr double Clearly = 0.1, OldBed = 0.5, AwayInOldBed = 0.5, Away = 0.15;  // metres
+    constexpr double Clearly = 0.1, InOldBed = 0.5, AwayInOldBed = 0.5, Away = 0.15;  // metres
     if (way.x == 0 || way.y <= 0) return end;
     const c_Line2d slope{start, start + way, c_Line2d::Ray};
+    const double oldBed = std::min(start.y, HeightOfOldBed(edge, ground));
     double inAir = std::max(HeightOverPath(ground, start).value_or(0), 0.0), beneath = 0;
     AcGePoint2d last = inAir > 0 ? start : end;
     AcGePoint2dArray corners(ground.begin(), ground.end());
@@ -94,7 +105,7 @@ std::optional<AcGePoint2d> EndOfBankSlope(double bed, const AcGePoint2d& start, 
         }
         if (corner->y >= top.y) top = *corner;
         beneath = std::max(beneath, -over - inAir);
-        if (beneath > (end.y - bed <= OldBed ? AwayInOldBed : Away)) return end;
+        if (beneath > (end.y - oldBed <= InOldBed ? AwayInOldBed : Away)) return end;
         cutsBank = cutsBank || over > std::max(Clearly, beneath);
     }
     if (cutsBank && inAir > 0) return std::nullopt;
@@ -403,8 +414,8 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
                                      : std::nullopt;
         if (crossing && isSlopeToGround() && context.element && IsBankSlope(*context.element)) {
             const c_RuMnPrElemPoint* const foot = context.element->GetFirstPoint();
-            const double bed = foot == this ? base.y : foot->GetPositionRef().y;
-            crossing = EndOfBankSlope(bed, base, *crossing, direction.vector, path);
+            crossing = EndOfBankSlope(foot == this ? base : foot->GetPositionRef(), base, *crossing,
+                                      direction.vector, path);
             if (!crossing) return PointStatus::Failed;
         }
         if (isOnPath) return PlaceAt(*crossing);
