@@ -30,11 +30,15 @@ bool IsWidening(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve) {
     return widths.left != 0 || widths.right != 0;
 }
 
-// What was drawn from an edge's line in the sections refers to the type of that line, and follows it on.
+// What was drawn from an edge's line in the sections refers to the type of that line, and follows it on. A
+// new name may still be another line's old one, so all old ones are given up first.
 void RenameLinesInSections(c_RuMnPrElemTipMap& types, const std::map<std::string, std::string>& newNames) {
+    std::vector<std::pair<c_RuMnPrElemTip*, std::string>> lines;
     for (const auto& [oldName, newName] : newNames)
-        if (c_RuMnPrElemTip* const line = types.FindByName(oldName); line && !types.FindByName(newName))
-            types.Rename(*line, newName);
+        if (c_RuMnPrElemTip* const line = types.FindByName(oldName)) lines.emplace_back(line, newName);
+    for (const auto& [line, newName] : lines) types.Rename(*line, newName + " of a copy");
+    for (const auto& [line, newName] : lines)
+        if (!types.FindByName(newName)) types.Rename(*line, newName);
 }
 
 // Between the border of a curve, up to which its edges reach, and its arc. Widenings are offsets: negative on
