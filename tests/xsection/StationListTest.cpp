@@ -2,6 +2,7 @@
 #include "alignment/undo/UndoManager.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
+#include "tests/DesignLanguage.h"
 #include "tests/RecordOf.h"
 #include "tests/TestSections.h"
 #include "xsection/elements/ElementTypes.h"
@@ -484,6 +485,24 @@ TEST_F(CarriedWall, LeavesNoSectionOfItsOwnWhereItWasAtTheEndOfABend) {
         MoveApex(road, 1, {moved, 0});
         EXPECT_EQ(list.GetCount(), 3) << moved << ": " << Sections();
     }
+}
+
+// In one section, to which the bend's end comes up to 3 m, with its section. The wall counts halfway there.
+TEST_F(CarriedWall, IsNamedWhereTheSectionBesideItComesNearerOrGoes) {
+    const DesignLanguage language;
+    const auto toldAfter = [&](double radius) {
+        design.Ask([&] { SetRadius(radius); });
+        return std::pair(design.HasPrinted("New cross sections beside the end of what you have drawn: 1,"),
+                         design.HasPrinted("whose neighbouring cross section has gone: 1,"));
+    };
+    const std::pair nothing(false, false), isNearer(true, false), hasGone(false, true);
+    Build(300, 300);
+    EXPECT_EQ(toldAfter(140), isNearer) << Sections();
+    EXPECT_EQ(toldAfter(100), nothing) << "as it was";
+    EXPECT_EQ(toldAfter(140), isNearer);
+    list.EndAxisEdits();
+    EXPECT_EQ(toldAfter(100), hasGone) << Sections();
+    EXPECT_EQ(toldAfter(99), nothing);
 }
 
 TEST_F(CarriedWall, IsAsItWasWhenAnApexAheadIsUndone) {

@@ -115,37 +115,74 @@ void TellOfNewBeyondDeleted(const c_RuMnPrProfilDefSeznam& sections, const Secti
     beyond.Tell();
 }
 
-// What the user has drawn up to a section counts halfway on to the next one. Where that is a new one now, and
-// much nearer, the totals lose some of it.
-void TellOfWorkCutShort(const c_RuMnPrProfilDefSeznam& sections, const SectionPlaces& before) {
-    constexpr double LeastCut = 1;
-    SectionsToName cutShort(SectionText::WorkCutShort);
-    const auto findFormer = [&](const c_RuMnPrProfilDef& one) {
-        const auto then = before.find(one.GetId().GetId());
-        return then != before.end() && then->second.wasOnAxis ? &then->second.stood : nullptr;
+// How far the sections stood from those beside them, in an earlier state of the axis.
+class FormerWays {
+public:
+    FormerWays(const SectionPlaces& places, const c_RuMnPrProfilDefSeznam& sections) {
+        std::vector<std::pair<double, std::int64_t>> row;
+        for (const auto& [id, place] : places)
+            if (place.wasOnAxis) row.emplace_back(place.stood.GetStac(), id);
+        std::ranges::sort(row);
+        for (std::size_t i = 1; i < row.size(); ++i)
+            m_ways[row[i - 1].second].next = m_ways[row[i].second].previous = row[i].first - row[i - 1].first;
+        // Those that are still there stand in the other order on an axis that was turned.
+        std::vector<double> stood;
+        for (const c_RuMnPrProfilDef& one : sections.Items())
+            if (const auto then = places.find(one.GetId().GetId());
+                then != places.end() && then->second.wasOnAxis)
+                stood.push_back(then->second.stood.GetStac());
+        m_isTurned = !stood.empty() && stood.front() > stood.back();
+    }
+
+    // By how much it's farther now, with a minus for less. Nothing when there was none on that side.
+    std::optional<double> ChangeOf(const c_RuMnPrProfilDef& section,
+                                   const c_RuMnPrProfilDef& neighbour) const {
+        const auto its = m_ways.find(section.GetId().GetId());
+        const double way = StationOf(neighbour) - StationOf(section);
+        if (its == m_ways.end()) return std::nullopt;
+        const std::optional<double>& then = (way > 0) != m_isTurned ? its->second.next : its->second.previous;
+        return then ? std::optional(std::abs(way) - *then) : std::nullopt;
+    }
+
+private:
+    struct Ways {
+        std::optional<double> previous, next;
     };
-    std::vector<const c_RuMnPrProfilDef*> between;  // since the last former one
+    std::map<std::int64_t, Ways> m_ways;
+    bool m_isTurned = false;
+};
+
+// What the user has drawn up to a section counts halfway on to the next one. Where that has come much nearer,
+// or has gone farther off, the totals change. An edit that takes back the ones before it changes none.
+void TellOfOtherReach(const c_RuMnPrProfilDefSeznam& sections, const SectionPlaces& before,
+                      const SectionPlaces& first) {
+    constexpr double LeastChange = 1;
+    const FormerWays waysBefore(before, sections), waysAtFirst(first, sections);
+    SectionsToName cutShort(SectionText::WorkCutShort), reachesOn(SectionText::WorkReachesOn);
+    const auto compare = [&](const c_RuMnPrProfilDef& end, const c_RuMnPrProfilDef& neighbour) {
+        const auto sinceBefore = waysBefore.ChangeOf(end, neighbour),
+                   sinceFirst = waysAtFirst.ChangeOf(end, neighbour);
+        const auto [least, most] = std::minmax(
+            {sinceBefore.value_or(sinceFirst.value_or(0)), sinceFirst.value_or(sinceBefore.value_or(0))});
+        const bool isNearer = most < -LeastChange;
+        const bool isFarther = least > LeastChange;
+        if ((!isNearer && !isFarther) || !LacksElementsOf(neighbour, end)) return;
+        if (isNearer)
+            cutShort.Add(neighbour, StationOf(neighbour));
+        else
+            reachesOn.Add(end, StationOf(end));
+    };
     const c_RuMnPrProfilDef* last = nullptr;
     for (const c_RuMnPrProfilDef& one : sections.Items()) {
-        if (!one.PassesWorkOn()) continue;
-        if (!findFormer(one)) {
-            between.push_back(&one);
-            continue;
+        if (one.IsAutomatic() || !one.GetPosition().HasPoint()) continue;
+        if (last) {
+            compare(*last, one);
+            compare(one, *last);
         }
-        const auto check = [&](const c_RuMnPrProfilDef& end, const c_RuMnPrProfilDef& added) {
-            const double reached = std::abs(findFormer(one)->GetStac() - findFormer(*last)->GetStac());
-            const double way = std::abs(StationOf(added) - StationOf(end));
-            if (way < reached - LeastCut && LacksElementsOf(added, end))
-                cutShort.Add(added, StationOf(added));
-        };
-        if (last && !between.empty()) {
-            check(*last, *between.front());
-            check(one, *between.back());
-        }
-        between.clear();
         last = &one;
     }
     cutShort.Tell();
+    reachesOn.Tell();
 }
 
 }  // namespace
@@ -373,7 +410,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
     groundLeft.Tell();
     SortAndNumber();
     TellOfNewBeyondDeleted(*this, *before, m_keptFree);
-    TellOfWorkCutShort(*this, *before);
+    TellOfOtherReach(*this, *before, *edits.before);
     edits.after = std::make_shared<const SectionPlaces>(TakePlaces());
     LetUndoTakeBack({before, edits.after, former});
     m_axisEdits = std::make_shared<const AxisEdits>(std::move(edits));

@@ -11,6 +11,7 @@ enum class SectionText {
     BedOverGround = 53303,
     BeyondDeleted = 53304,
     WorkCutShort = 53305,
+    WorkReachesOn = 53306,
 };
 
 // The sections about which the user is told once all have their places.

@@ -13,5 +13,6 @@
     <message><source>53303</source><translation>Prečni profili, kjer kraj dna leži nad terenom: %d, prvi na %s. Nasip pod dnom tam ni upoštevan, brežina z oblogo pa je narisana le, če še doseže breg.</translation></message>
     <message><source>53304</source><translation>Novi prečni profili za odsekom, s katerega ste jih izbrisali: %d, prvi na %s. Količine zdaj zajemajo tudi ta odsek: če ni vaš, izbrišite še nove profile.</translation></message>
     <message><source>53305</source><translation>Novi prečni profili ob koncu tega, kar ste narisali: %d, prvi na %s. Količine to zdaj zajemajo le do polovice poti do njih: če sega dlje, to kopirajte vanje ali jih izbrišite.</translation></message>
+    <message><source>53306</source><translation>Konci tega, kar ste narisali, ob katerih ni več sosednjega prečnega profila: %d, prvi na %s. Količine to zdaj zajemajo do polovice poti do naslednjega: če se konča prej, tam dodajte prečni profil.</translation></message>
 </context>
 </TS>
