@@ -4,9 +4,11 @@
 #include "host/drawing/PictureData.h"
 #include "host/stored/DrawingProjects.h"
 #include "host/stored/GroupEntities.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/os/Format.h"
 
 #include <charconv>
+#include <unordered_set>
 
 namespace {
 
@@ -153,6 +155,17 @@ std::map<long, AcDbObjectIdArray> GetPicturesByOwner(std::string_view project) {
             if (Opened<AcDbEntity>(entity)) pictures[owner].push_back(entity);
     }
     return pictures;
+}
+
+AcDbObjectIdArray FindEntitiesWithoutPicture() {
+    std::unordered_set<AcDbObjectId> drawn;
+    std::string project;
+    for (int index = 1; GetProjectNameByIndex(index, project); ++index)
+        for (const auto& [owner, entities] : GetPicturesByOwner(project))
+            drawn.insert(entities.begin(), entities.end());
+    AcDbObjectIdArray others = EntitiesInDrawingOrder();
+    std::erase_if(others, [&](const AcDbObjectId& entity) { return drawn.contains(entity); });
+    return others;
 }
 
 void EraseObjectGroups(std::string_view project) {

@@ -17,3 +17,6 @@ std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
 
 // The entities that the drawing shows for a project, by the first number of their groups.
 std::map<long, AcDbObjectIdArray> GetPicturesByOwner(std::string_view project);
+
+// What no project has drawn, but the user himself or another program.
+AcDbObjectIdArray FindEntitiesWithoutPicture();

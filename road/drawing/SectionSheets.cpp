@@ -12,6 +12,7 @@
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/IncompleteSheets.h"
 #include "road/drawing/KeptSheetLayout.h"
+#include "road/drawing/LeftOnSheets.h"
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SheetStack.h"
 #include "road/sections/RoadDefinition.h"
@@ -297,6 +298,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
 
     const bool isFirst = sheets.HasNone(), areCurrent = m_drawnSections->AreEachCurrent();
     m_drawnSections->ListEarlier();
+    const LeftOnSheets left(*this);
     m_drawnSections->ForgetOtherStates();
     ClearSheets(*this, sheets, next, end);
     if (!isFirst && !areCurrent) m_drawnSections->RedrawOnlyListed();
@@ -322,6 +324,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     KeepSheetLayout(*this);
     MarkIncompleteSheets(*this);
     oversized.Tell();
+    left.Tell();
     minimum = box.minPoint();
     maximum = box.maxPoint();
     return true;

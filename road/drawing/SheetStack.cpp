@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr double SameSize = 0.001;  // numbers of a file are rounded
+
 struct FrameLine {
     AcDbObjectId id;
     AcGeBoundBlock2d box;
@@ -29,12 +31,11 @@ std::vector<FrameLine> FrameLinesOf(const AcDbObjectIdArray& entities) {
 }  // namespace
 
 std::vector<SheetFrame> FindSheetFrames() {
-    constexpr double Tolerance = 0.001;  // numbers of a file are rounded
     std::vector<SheetFrame> sheets;
     // A sheet's upper edge comes first; its other lines then meet what is there of it, or lie within.
     for (const FrameLine& line : FrameLinesOf(GetGraphicalInterface().GetObjectGroupIds())) {
         AcGeBoundBlock2d reach = line.box;
-        reach.grow(Tolerance);
+        reach.grow(SameSize);
         const auto found = std::find_if(sheets.rbegin(), sheets.rend(), [&](const SheetFrame& other) {
             return !other.box.isDisjoint(reach);
         });
@@ -73,21 +74,31 @@ void SheetStack::Erase(const std::function<bool(const AcGeBoundBlock2d& sheet)>&
         m_gone.push_back(sheet.box);
         return true;
     });
-    if (m_before.empty() && m_lowestDrawn.isEmpty()) m_gone.clear();  // they begin anew
+    if (!m_before.empty() || !m_lowestDrawn.isEmpty() || m_gone.empty()) return;
+    m_formerFirst = m_gone.front();  // they begin anew
+    m_gone.clear();
 }
 
 AcGePoint2d SheetStack::FindPlace(double width, double height) const {
-    constexpr double Tolerance = 0.001;
     for (const AcGeBoundBlock2d& room : m_gone) {
         const AcGeVector2d size = room.maxPoint() - room.minPoint();
-        if (width < size.x + Tolerance && height < size.y + Tolerance)
+        if (width < size.x + SameSize && height < size.y + SameSize)
             return {room.minPoint().x, room.maxPoint().y};
     }
     AcGeBoundBlock2d lowest = m_lowestDrawn;
     for (const SheetFrame& sheet : m_before)
         if (lowest.isEmpty() || sheet.box.minPoint().y < lowest.minPoint().y) lowest = sheet.box;
-    return BesideOthers(
-        lowest.isEmpty() ? m_origin : AcGePoint2d(lowest.minPoint().x, lowest.minPoint().y - m_gap), width);
+    return BesideOthers(lowest.isEmpty() ? FindFirstPlace(width)
+                                         : AcGePoint2d(lowest.minPoint().x, lowest.minPoint().y - m_gap),
+                        width);
+}
+
+// Sheets that are drawn as they were stay under the title blocks that the user has drawn on them, also where
+// others have left room before them. Of another size, they have to find their place anew.
+AcGePoint2d SheetStack::FindFirstPlace(double width) const {
+    if (m_formerFirst.isEmpty()) return m_origin;
+    const AcGePoint2d corner(m_formerFirst.minPoint().x, m_formerFirst.maxPoint().y);
+    return std::abs(m_formerFirst.maxPoint().x - corner.x - width) < SameSize ? corner : m_origin;
 }
 
 void SheetStack::NoteDrawn(const AcGeBoundBlock2d& sheet) {

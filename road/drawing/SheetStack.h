@@ -28,7 +28,7 @@ public:
     static constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
 
     // The first sheet's top left corner is the origin, or lies to the right of it where others are in the
-    // way.
+    // way. One that is drawn anew as it was stays in its place.
     SheetStack(const AcGePoint2d& origin, double gap);
 
     // These are of the sheets that were there before.
@@ -42,12 +42,14 @@ public:
     void NoteDrawn(const AcGeBoundBlock2d& sheet);
 
 private:
+    AcGePoint2d FindFirstPlace(double width) const;
     AcGePoint2d BesideOthers(AcGePoint2d corner, double width) const;
 
     AcGePoint2d m_origin;
     double m_gap;
     std::vector<SheetFrame> m_before;
     std::vector<AcGeBoundBlock2d> m_gone;
+    AcGeBoundBlock2d m_formerFirst;  // once all are gone
     AcGeBoundBlock2d m_lowestDrawn;
     std::vector<AcGeBoundBlock2d> m_others;  // the lines of all other sheets, in order from the left
 };

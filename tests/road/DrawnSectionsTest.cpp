@@ -168,8 +168,8 @@ TEST(Sheets, OfAnotherObjectGoBesideThoseThatAreThere) {
     site.LayStraightRoad();
     site.Road().CopyToClipboard();
     c_RuRdRoadObject& other = *ToRoadObject(PasteDesignObject(site.RootFolder()));
-    const auto leftEdge = [](c_RuRdRoadObject& road, double widths) {
-        c_RuRdProfiliListDesc layout = SmallSheets(Mode::OneSheet);
+    const auto leftEdge = [](c_RuRdRoadObject& road, double widths, Mode mode = Mode::OneSheet) {
+        c_RuRdProfiliListDesc layout = SmallSheets(mode);
         layout.widthFactor = widths;
         AcGePoint2d low, high;
         road.DrawPrecniOkvir(layout, low, high);
@@ -187,6 +187,34 @@ TEST(Sheets, OfAnotherObjectGoBesideThoseThatAreThere) {
     EXPECT_EQ(Carriageways(site).size(), 8u);
     EXPECT_EQ(leftEdge(site.Road(), 2), 1460);
     EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
+
+    // Where there is room before them now, too. Those that had to go aside come back.
+    EXPECT_EQ(leftEdge(other, 1), 1230);
+    EXPECT_EQ(leftEdge(site.Road(), 1, Mode::All), 1000);
+}
+
+TEST(Sheets, TellOfTitleBlocksAndNotesThatHaveStayedBehind) {
+    for (const bool onAnotherDay : {false, true}) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        AcGePoint2d low, high;
+        c_RuRdProfiliListDesc layout = SmallSheets(Mode::All);
+        site.Road().DrawPrecniOkvir(layout, low, high);
+        const AcGePoint2d second = site.Road().GetPrecniToRedrawList().at(1).GetPlace();
+        site.Add(AcDbLine({second.x, second.y - 1, 0}, {second.x + 1, second.y - 1, 0}));
+        site.Add(AcDbLine({1150, -57, 0}, {1165, -57, 0}));
+        if (onAnotherDay) site.ReopenDrawing();
+        const auto hasTold = [&](const std::string& left) {
+            site.Ask([&] { site.Road().DrawPrecniOkvir(layout, low, high); });
+            return site.HasPrinted("have stayed behind" + left);
+        };
+        EXPECT_FALSE(hasTold(""));
+        site.Road().GetPrProfilDefSeznam().AddNamedAtStac("Before the second", 10);
+        EXPECT_TRUE(hasTold(": 1.")) << site.Output();
+        EXPECT_FALSE(hasTold(""));
+        layout.sheetHeight += 20;
+        EXPECT_TRUE(hasTold(": 2.")) << site.Output();
+    }
 }
 
 TEST(Sheets, HaveTheirSectionsAgainWhenTheAxisIsBack) {

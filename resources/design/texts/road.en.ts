@@ -37,6 +37,7 @@
 Stopped. The edit holds, but the drawn cross sections and stake-out points are still those from before it. The sections are marked as out of date; they follow with the next edit, or when the plan is drawn.</translation></message>
     <message><source>51113</source><translation>Cross sections that are too wide for their sheet: %d, the first is %s. Choose a smaller scale or a larger sheet.</translation></message>
     <message><source>51114</source><translation>Cross sections that are too high for their sheet, which is made higher: %d, the first is %s. Choose a smaller scale, a larger sheet or fewer rows.</translation></message>
+    <message><source>51122</source><translation>Lines and texts of yours that have stayed behind: %d. The sheets or cross sections beside which you had drawn them stand elsewhere now, have another size, or are gone.</translation></message>
     <message><source>51115</source><translation>The formation is too narrow for the slope of the ballast, which isn't drawn %s.</translation></message>
     <message><source>51161</source><translation>The existing rails weren't measured %s: shift and lift of the track may be wrong by decimetres there.</translation></message>
     <message><source>51162</source><translation>The existing rails weren't measured %s, and which track goes on as which isn't clear: shift and lift of the track may be those of the other track there.</translation></message>

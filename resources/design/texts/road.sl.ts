@@ -37,6 +37,7 @@
 Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa so še tisti izpred nje. Profili so označeni kot zastareli; obnovijo se ob naslednji spremembi ali z risanjem situacije.</translation></message>
     <message><source>51113</source><translation>Prečni profili, ki so preširoki za svoj list: %d, prvi je %s. Izberite manjše merilo ali večji list.</translation></message>
     <message><source>51114</source><translation>Prečni profili, ki so previsoki za svoj list, zato je ta višji: %d, prvi je %s. Izberite manjše merilo, večji list ali manj vrst.</translation></message>
+    <message><source>51122</source><translation>Vaše črte in besedila, ki so ostala na starem mestu: %d. Listi ali prečni profili, ob katere ste jih narisali, zdaj stojijo drugje, so drugače veliki ali pa jih ni več.</translation></message>
     <message><source>51115</source><translation>Planum %s je preozek za brežino tirne grede, ki zato ni narisana.</translation></message>
     <message><source>51161</source><translation>Obstoječe tirnice %s niso posnete: zamik in dvig tira sta tam lahko napačna za več decimetrov.</translation></message>
     <message><source>51162</source><translation>Obstoječe tirnice %s niso posnete in ni jasno, kateri tir se nadaljuje kot kateri: zamik in dvig tira sta tam lahko zamik in dvig drugega tira.</translation></message>
