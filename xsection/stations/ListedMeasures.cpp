@@ -317,7 +317,7 @@ void Forget(c_RuMnPrProfilDefSeznam& sections, c_RuMnPrProfilDef& section) {
     LoseMeasures(section);
     if (!keepsName) section.SetFlags(section.GetFlags() & ~PrProfilDefFlag::NamedByUser);
     if (!keepsName && !section.HoldsUserWork() && !(section.GetFlags() & ProgramsOwn))
-        sections.Remove(&section);
+        sections.GiveUp(section);
     RunAnewAround(sections, stac);
 }
 
