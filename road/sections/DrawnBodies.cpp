@@ -163,7 +163,8 @@ double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& oth
 }
 
 double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& body) {
-    constexpr double LeastLength = 1, SteepestSlope = 2;  // metres, and what is steeper is a wall's face
+    constexpr double LeastLength = 1, Shortest = 0.1;  // metres
+    constexpr double SteepestSlope = 2;                // what is steeper is a wall's face
     AcGePoint2dArray thereAndBack = slope;
     thereAndBack.insert(thereAndBack.end(), slope.rbegin(), slope.rend());
     double longest = 0, nearest = INFINITY;
@@ -173,7 +174,7 @@ double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& 
     const double longEnough = std::max(LeastLength, longest / 2);
     ForEachSide(body, [&](const AcGePoint2d& from, const AcGePoint2d& to) {
         const AcGeVector2d way = to - from;
-        if (way.length() < longEnough / 2 || std::abs(way.y) > SteepestSlope * std::abs(way.x)) return;
+        if (way.length() < Shortest || std::abs(way.y) > SteepestSlope * std::abs(way.x)) return;
         const double distance = std::max({DistanceTo(thereAndBack, from), DistanceTo(thereAndBack, to),
                                           DistanceTo(thereAndBack, from + way * 0.5)});
         nearest = std::min(nearest, way.length() < longEnough ? std::max(distance, LeastChange) : distance);

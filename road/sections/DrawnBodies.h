@@ -38,5 +38,5 @@ double DistanceTo(const AcGePoint2dArray& outline, const AcGePoint2d& point);
 // number.
 double ClearanceBetween(const AcGePoint2dArray& one, const AcGePoint2dArray& other);
 // How far off the slope the body's nearest long side has an end. It's 0 for riprap, which lies on that. A
-// side that is only half as long there gives LeastChange: the body may be one that lay on a longer slope.
+// short side there gives LeastChange: the slope may have been longer, or the body higher.
 double DistanceFromSlope(const AcGePoint2dArray& slope, const AcGePoint2dArray& body);

@@ -513,9 +513,13 @@ TEST_F(ChangingBodies, AreNamedWhereRiprapHasLeftItsSlope) {
 TEST_F(ChangingBodies, AreNotNamedWhereABermsSideOnItsSlopeGetsShort) {
     const c_RuMnPrElement& slope = *SectionAt(100).GetProfil().FindElementByName("BREZINA_NASIP_DESNO");
     const c_RuMnPrPointReference foot = slope.GetLastPointReference(), top = slope.GetPointReferenceAt(0);
-    const double height = slope.GetPointAt(0)->GetPositionRef().y - slope.GetLastPoint()->GetPositionRef().y;
+    const AcGeVector2d up = slope.GetPointAt(0)->GetPositionRef() - slope.GetLastPoint()->GetPositionRef();
+    const double height = up.y;
     Draw("BERM", {{{0, 0}, foot}, {{0, 0}, top}, {{4 * height, 0}}, {{4 * height, 0}, foot}});
     EXPECT_EQ(ChangesInTime(), Ranges());
+    Draw("BERM", {{{0, 0}, foot}, {up * 0.2, foot}, {{4 * height, 0}}, {{4 * height, 0}, foot}});
+    EXPECT_EQ(ChangesInTime(), Ranges());
+    Draw("BERM", {{{0, 0}, foot}, {{0, 0}, top}, {{4 * height, 0}}, {{4 * height, 0}, foot}});
     SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes},
                 Parameter::FillSlope, SlopeRatio{2, 3});
     EXPECT_EQ(ChangesInTime(), Ranges());
