@@ -83,9 +83,7 @@ int DatabaseReceiver::FinishLines() {
     LinesAlongMarks alongMarks(database, *database.FindPovrsina(database.FindSkupNizov(m_strings)->povrsina));
     RenewedLines renewed(database, m_strings);
     const auto add = [&](const AcGePoint3dArray& vertices) { return AddNiz(vertices); };
-    int refused = 0;
-    for (const auto& [vertices, chords] : m_lines)
-        if (!renewed.Take(vertices, chords) && !add(vertices)) ++refused;
+    for (const auto& [vertices, chords] : m_lines) renewed.Take(vertices, chords);
     const RenewedLines::Result result = renewed.Finish(add);
     alongMarks.TakeOutOfGround().Print();
     m_hasRenewedLines = result.renewed > 0;
@@ -95,7 +93,7 @@ int DatabaseReceiver::FinishLines() {
                        result.firstBeside.y);
     else if (!m_isAmongFormerTold)
         FindVerticesAmongFormer().Print();
-    return refused + result.refused;
+    return result.refused;
 }
 
 AmongFormer DatabaseReceiver::FindVerticesAmongFormer() const {

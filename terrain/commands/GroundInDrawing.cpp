@@ -8,6 +8,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/os/JobMeter.h"
 #include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
@@ -67,6 +68,21 @@ int AddTo(GroundReceiver& receiver, const Shape& shape) {
     return receiver.AddPoint(c_RuTrTocka(shape.points[0], true));
 }
 
+// Of points at one place, and of lines that cross, the ground has the first one's height. Which one that is
+// mustn't depend on the order of picking.
+void PutInDrawingOrder(AcDbObjectIdArray& selection) {
+    AcDbObjectIdArray all = EntitiesInDrawingOrder();
+    auto next = all.begin();
+    const auto comesNext = [&](const AcDbObjectId& id) {
+        next = std::find(next, all.end(), id);
+        return next != all.end();
+    };
+    if (std::ranges::all_of(selection, comesNext)) return;
+    const std::unordered_set<AcDbObjectId> selected(selection.begin(), selection.end());
+    std::erase_if(all, [&](const AcDbObjectId& id) { return !selected.contains(id); });
+    selection = std::move(all);
+}
+
 }  // namespace
 
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
@@ -81,6 +97,7 @@ bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
     const std::unordered_set<AcDbObjectId> drawn = FindProgramPictures();
     const auto leftOut = std::erase_if(selection, [&](const AcDbObjectId& id) { return drawn.contains(id); });
     if (leftOut > 0) PrintZeminText(ZeminText::DesignsLeftOut, leftOut);
+    PutInDrawingOrder(selection);
     return !selection.empty();
 }
 

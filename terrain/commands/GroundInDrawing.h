@@ -22,7 +22,7 @@ struct HeightWindow {
 // Both ask the user; false or none when there is no answer.
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
 // Without what designs and the terrain have drawn into the drawing: a road's body is no ground under it, and
-// the surveyed points may have other heights now. Says how many those are.
+// the surveyed points may have other heights now. Says how many those are. In the order of the drawing.
 bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
 // What designs and the terrain have drawn.
 std::unordered_set<AcDbObjectId> FindProgramPictures();

@@ -143,20 +143,22 @@ std::vector<c_RuTrTockaIdArray> PartsWithout(const std::set<c_RuTrTockaId>& leav
 }
 
 // Nothing says how high the ground is where several points that follow each other go: the line ends before
-// them, and another one begins behind. False when there is no such gap.
-bool CutNiz(const c_RuTrNizId& id, const std::set<c_RuTrTockaId>& leaving) {
+// them, and another one begins behind. Gives these parts; none when there is no such gap.
+c_RuTrDatabase::NiziInStead CutNiz(const c_RuTrNizId& id, const std::set<c_RuTrTockaId>& leaving) {
     const c_RuTrNiz* const whole = Database().FindNiz(id);
-    if (!whole) return false;
+    if (!whole) return {};
     const std::vector<c_RuTrTockaIdArray> parts = PartsWithout(leaving, whole->GetTockaIds());
-    if (parts.size() < 2) return false;
+    if (parts.size() < 2) return {};
+    c_RuTrDatabase::NiziInStead inStead;
     for (const c_RuTrTockaIdArray& vertices : parts) {
         c_RuTrNiz part(whole->name);
         part.constraint = whole->constraint;
         const c_RuTrNizId added = Database().AddNiz(whole->skupNizov, std::move(part));
-        if (!added) return false;
+        if (!added) return {};
         for (const c_RuTrTockaId& vertex : vertices) Database().MoveTockaToNiz(vertex, added);
+        inStead.emplace(id, added);
     }
-    return Database().RemoveNiz(id);
+    return inStead;
 }
 
 // Gives the number of lines that were cut. Where they are drawn, they are drawn again.
@@ -166,10 +168,16 @@ int CutNizi(const std::set<c_RuTrTockaId>& leaving) {
         for (const c_RuTrSkupNizovId& id : povrsina->GetSkupNizovIds()) {
             const c_RuTrSkupNizov* const group = Database().FindSkupNizov(id);
             const std::vector<c_RuTrNizId> nizi = group ? group->GetNizIds() : std::vector<c_RuTrNizId>();
-            const auto cutHere =
-                std::ranges::count_if(nizi, [&](const c_RuTrNizId& niz) { return CutNiz(niz, leaving); });
+            c_RuTrDatabase::NiziInStead inStead;
+            int cutHere = 0;
+            for (const c_RuTrNizId& niz : nizi) {
+                c_RuTrDatabase::NiziInStead parts = CutNiz(niz, leaving);
+                cutHere += !parts.empty();
+                inStead.merge(parts);
+            }
+            Database().ReplaceNizi(inStead);
             if (cutHere > 0 && IsDrawn(*group)) group->Draw();
-            cut += static_cast<int>(cutHere);
+            cut += cutHere;
         }
     }
     return cut;

@@ -32,10 +32,11 @@ bool HasStayed(const AcGePoint3dArray& before, const AcGePoint3dArray& now) {
 }  // namespace
 
 RenewedLines::RenewedLines(c_RuTrDatabase& database, const c_RuTrSkupNizovId& group) : m_database(database) {
-    for (const c_RuTrNizId& id : database.FindSkupNizov(group)->GetNizIds()) {
-        const c_RuTrNiz* const niz = database.FindNiz(id);
+    const std::vector<c_RuTrNizId>& nizi = database.FindSkupNizov(group)->GetNizIds();
+    for (std::size_t i = 0; i < nizi.size(); ++i) {
+        const c_RuTrNiz* const niz = database.FindNiz(nizi[i]);
         if (!niz || niz->IsEmpty()) continue;
-        Former former{id, niz->constraint, {}};
+        Former former{nizi[i], i, niz->constraint, {}};
         niz->GetPoints3d(former.vertices);
         const std::pair key(former.vertices.size(), WestEnd(former.vertices));
         m_formers.emplace(key, std::move(former));
@@ -92,16 +93,19 @@ auto RenewedLines::FindFormer(const AcGePoint3dArray& vertices) -> Former* {
     return nearest;
 }
 
-bool RenewedLines::Take(const AcGePoint3dArray& vertices, const AcGePoint3dArray& chords) {
+void RenewedLines::Take(const AcGePoint3dArray& vertices, const AcGePoint3dArray& chords) {
+    Line& line = m_lines.emplace_back(Line{vertices});
     for (const AcGePoint3dArray* const shape : {&vertices, &chords}) {
         Former* const former = shape->empty() ? nullptr : FindFormer(*shape);
         if (!former) continue;
         former->isFound = true;
-        m_waiting.push_back({former, HasStayed(former->vertices, *shape), vertices});
-        return true;
+        if (HasStayed(former->vertices, *shape))
+            line.former = former;
+        else
+            NoteBeside(vertices);
+        return;
     }
     if (RunsBesideFormer(vertices)) NoteBeside(vertices);
-    return false;
 }
 
 void RenewedLines::NoteBeside(const AcGePoint3dArray& vertices) {
@@ -109,18 +113,43 @@ void RenewedLines::NoteBeside(const AcGePoint3dArray& vertices) {
 }
 
 auto RenewedLines::Finish(const Add& add) -> Result {
-    const auto beside = std::ranges::stable_partition(m_waiting, &Pair::hasStayed).begin();
-    for (auto pair = m_waiting.begin(); pair != beside; ++pair) m_database.RemoveNiz(pair->former->id);
-    for (auto pair = m_waiting.begin(); pair != m_waiting.end(); ++pair) {
-        const bool isAgain = pair < beside;
-        c_RuTrNizId niz = add(pair->vertices);
-        if (niz && isAgain)
-            ++m_result.renewed;
-        else
-            NoteBeside(pair->vertices);
-        m_result.refused += !niz;
-        if (isAgain && !niz) niz = add(pair->former->vertices);
-        if (isAgain) m_database.SetNizConstraint(niz, pair->former->constraint);
+    for (const Line& line : m_lines)
+        if (line.former) m_database.RemoveNizTocke(line.former->id);
+    for (Line& line : m_lines)
+        if (line.former) Renew(line, add);
+    for (Line& line : m_lines) {
+        if (line.former) continue;
+        line.niz = add(line.vertices);
+        m_result.refused += !line.niz;
     }
+    m_database.ReplaceNizi(FindPlaces());
     return m_result;
+}
+
+void RenewedLines::Renew(Line& line, const Add& add) {
+    line.niz = add(line.vertices);
+    if (line.niz) {
+        ++m_result.renewed;
+    } else {
+        ++m_result.refused;
+        NoteBeside(line.vertices);
+        line.niz = add(line.former->vertices);
+    }
+    m_database.SetNizConstraint(line.niz, line.former->constraint);
+}
+
+// The former ones' places are filled in the order of the drawing, each also with the new lines that come
+// before the next one. What is new behind them all stands at the end already.
+c_RuTrDatabase::NiziInStead RenewedLines::FindPlaces() const {
+    std::vector<const Former*> formers;
+    for (const Line& line : m_lines)
+        if (line.former) formers.push_back(line.former);
+    std::ranges::sort(formers, {}, &Former::place);
+    c_RuTrDatabase::NiziInStead places;
+    auto former = formers.begin();
+    for (auto line = m_lines.begin(); former != formers.end(); ++line) {
+        places.emplace((*former)->id, line->niz);
+        if (line->former) ++former;
+    }
+    return places;
 }

@@ -14,14 +14,17 @@
 // A kerb's top runs likewise beside its foot, which another drawing may have brought. So a new line only
 // takes the place of the former one where all its vertices have stayed, to some centimetres. One that was
 // measured anew has other vertices, and also stays beside it.
+//
+// Where lines cross at different heights, the ground has the first one's. So all come to stand in the order
+// in which the drawing has them, as if it were read at once, and keep the places of the former ones.
 class RenewedLines {
 public:
     // For lines of that group.
     RenewedLines(c_RuTrDatabase& database, const c_RuTrSkupNizovId& group);
 
-    // Whether the line has a former one, and waits until all have been shown. Of a line with arcs, former
+    // Each line in turn, which has to stay where it is until Finish adds them. Of a line with arcs, former
     // versions took only the chords.
-    bool Take(const AcGePoint3dArray& vertices, const AcGePoint3dArray& chords);
+    void Take(const AcGePoint3dArray& vertices, const AcGePoint3dArray& chords);
 
     // Adds a line; 0 when there is no room for it.
     using Add = std::function<c_RuTrNizId(const AcGePoint3dArray& vertices)>;
@@ -29,21 +32,22 @@ public:
         int renewed = 0;
         int beside = 0;  // whose former ones have stayed
         AcGePoint2d firstBeside;
-        int refused = 0;  // of both
+        int refused = 0;
     };
     Result Finish(const Add& add);
 
 private:
     struct Former {
         c_RuTrNizId id;
+        std::size_t place;  // in the group
         bool constraint;
         AcGePoint3dArray vertices;
         bool isFound = false;
     };
-    struct Pair {
-        Former* former;
-        bool hasStayed;
-        AcGePoint3dArray vertices;
+    struct Line {
+        const AcGePoint3dArray& vertices;
+        const Former* former = nullptr;  // in whose stead it comes
+        c_RuTrNizId niz{};
     };
 
     // From one vertex of a former line to the next.
@@ -55,6 +59,8 @@ private:
     Former* FindFormer(const AcGePoint3dArray& vertices);
     // At other heights, whatever its vertices.
     bool RunsBesideFormer(const AcGePoint3dArray& vertices) const;
+    void Renew(Line& line, const Add& add);
+    c_RuTrDatabase::NiziInStead FindPlaces() const;
     void NoteBeside(const AcGePoint3dArray& vertices);
 
     c_RuTrDatabase& m_database;
@@ -62,6 +68,6 @@ private:
     std::multimap<std::pair<std::size_t, double>, Former> m_formers;
     std::vector<Piece> m_pieces;
     std::optional<BoxTree> m_places;  // of these
-    std::vector<Pair> m_waiting;
+    std::vector<Line> m_lines;
     Result m_result;
 };

@@ -504,6 +504,7 @@ void Survey::LeadLinesOn(const Successors& successors) {
         else
             others.emplace(std::pair(niz.skupNizov, niz.GetTockaIds()), line);
     }
+    c_RuTrDatabase::NiziInStead inStead;
     for (const c_RuTrNizId& line : led) {
         LeadOn(line, successors);
         const c_RuTrNiz& niz = *m_database.FindNiz(line);
@@ -511,10 +512,11 @@ void Survey::LeadLinesOn(const Successors& successors) {
         for (int way = 0; way < 2; ++way, std::ranges::reverse(ids))
             if (const auto other = others.find({niz.skupNizov, ids}); other != others.end()) {
                 m_database.SetNizConstraint(other->second, niz.constraint);
-                m_database.RemoveNiz(line);
+                inStead.emplace(line, other->second);
                 break;
             }
     }
+    m_database.ReplaceNizi(inStead);
 }
 
 void Survey::LeadOn(const c_RuTrNizId& line, const Successors& successors) {

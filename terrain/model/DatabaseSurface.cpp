@@ -145,7 +145,7 @@ bool c_RuTrPovrsina::MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupN
     if (!source->m_nizi.Remove(id)) return true;
     target->m_nizi.Add(id);
     if (c_RuTrNiz* niz = m_database->Niz(id)) niz->skupNizov = to;
-    MarkOutOfDate();  // of break lines that cross, the last one wins
+    MarkOutOfDate();  // of break lines that cross, the first one wins
     return true;
 }
 

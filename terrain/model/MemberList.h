@@ -21,8 +21,12 @@ public:
     void Add(const Id& id) {
         if (id.value <= 0) return;
         m_ascending = m_ascending && (m_ids.empty() || std::abs(m_ids.back().value) <= id.value);
+        const bool isGreatest = !m_byId.empty() && std::abs(m_ids[m_byId.back()].value) <= id.value;
+        if (isGreatest)
+            m_byId.push_back(static_cast<std::uint32_t>(m_ids.size()));
+        else
+            m_byId.clear();
         m_ids.push_back(id);
-        m_byId.clear();
     }
 
     bool Contains(const Id& id) const { return Find(id) < m_ids.size(); }

@@ -10,6 +10,8 @@
 
 #include <cmath>
 #include <functional>
+#include <set>
+#include <unordered_set>
 
 namespace {
 
@@ -561,6 +563,27 @@ bool c_RuTrDatabase::RemoveNiz(const c_RuTrNizId& id) {
     if (c_RuTrSkupNizov* group = SkupNizov(Niz(id)->skupNizov)) group->m_nizi.Remove(id);
     m_nizi.erase(id);
     return true;
+}
+
+void c_RuTrDatabase::ReplaceNizi(const NiziInStead& inStead) {
+    std::set<c_RuTrSkupNizov*> groups;
+    for (const auto& [former, now] : inStead)
+        if (const c_RuTrNiz* niz = FindNiz(former)) groups.insert(SkupNizov(niz->skupNizov));
+    groups.erase(nullptr);
+    for (c_RuTrSkupNizov* group : groups) {
+        const std::vector<c_RuTrNizId> before = group->GetNizIds();
+        std::unordered_set<c_RuTrNizId> listed;
+        const auto list = [&](const c_RuTrNizId& niz) {
+            if (listed.insert(niz).second) group->m_nizi.Add(niz);
+        };
+        group->m_nizi.Clear();
+        for (const c_RuTrNizId& niz : before) {
+            const auto [first, last] = inStead.equal_range(niz);
+            if (first == last) list(niz);
+            for (auto it = first; it != last; ++it) list(it->second);
+        }
+    }
+    for (const auto& [former, now] : inStead) RemoveNiz(former);
 }
 
 bool c_RuTrDatabase::RemoveSkupNizovNizi(const c_RuTrSkupNizovId& id) {

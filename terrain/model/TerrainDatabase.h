@@ -3,6 +3,7 @@
 #include "terrain/model/DatabaseSurface.h"
 #include "terrain/model/TockaStore.h"
 
+#include <map>
 #include <memory>
 #include <unordered_map>
 
@@ -81,6 +82,11 @@ public:
     // A string, or what it lists.
     bool RemoveNiz(const c_RuTrNizId& id);
     bool RemoveNizTocke(const c_RuTrNizId& id);
+    // Removes strings, and lists at their places in the group those that have come in their stead, of which a
+    // string can have several. Where break lines cross at different heights, the ground has the first one's:
+    // so a line that is only renewed or cut mustn't come behind the others.
+    using NiziInStead = std::multimap<c_RuTrNizId, c_RuTrNizId>;
+    void ReplaceNizi(const NiziInStead& inStead);
     // A group of strings with its strings, or the strings alone.
     bool RemoveSkupNizov(const c_RuTrSkupNizovId& id);
     bool RemoveSkupNizovNizi(const c_RuTrSkupNizovId& id);

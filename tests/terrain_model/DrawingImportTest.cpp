@@ -234,6 +234,33 @@ TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
     }
 }
 
+// A road's edge, and the stream that passes under it.
+TEST(DrawingImport, LinesThatCrossGiveTheSameGroundInWhicheverStepsTheyAreRead) {
+    const std::deque<UserInput> road{"35,0", ""}, stream{"22,9", ""}, streamAndRoad{"22,9", "35,0", ""},
+        all{"all", ""};
+    const struct {
+        const char* description;
+        std::vector<std::deque<UserInput>> steps;
+    } cases[] = {{"at once", {all}},
+                 {"the stream later, with the road again", {road, all}},
+                 {"the road later, with the stream again", {stream, all}},
+                 {"the road again, alone", {all, road}},
+                 {"picked the other way round", {streamAndRoad}}};
+    for (const auto& [description, steps] : cases) {
+        SCOPED_TRACE(description);
+        TerrainHost host;
+        host.Add(AcDb3dPolyline({{0, 0, 100}, {40, 0, 100}}));
+        host.Add(AcDb3dPolyline({{22, -10, 98}, {22, 10, 98}}));
+        for (std::deque<UserInput> answers : steps) {
+            answers.insert(answers.end(), {"0", ""});
+            host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, answers);
+        }
+        double z = 0;
+        EXPECT_TRUE(host.Surface().GetZ(20, 0, z));
+        EXPECT_NEAR(z, 100, 1e-9);
+    }
+}
+
 // Contours round a spur that falls by 1:10 from its top at (0, 0). At first they are taken by their chords.
 TEST(DrawingImport, ContoursFollowTheirArcs) {
     TerrainHost host;

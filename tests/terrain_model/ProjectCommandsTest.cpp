@@ -750,7 +750,7 @@ TEST_F(ProjectCommands, LeadsLinesToWhatStandsInPlaceOfTheirPoints) {
     const c_RuTrNizId corrected = addLine({{0.02, 0, 99}, {9.02, 0, 99}});
     survey("1 0.02 0 99\n2 9.02 0 99\n3 9.02 9 99\n");
 
-    EXPECT_EQ(database.FindSkupNizov(lines)->GetNizIds(), (std::vector{branch, corrected}));
+    EXPECT_EQ(database.FindSkupNizov(lines)->GetNizIds(), (std::vector{corrected, branch}));
     AcGePoint3dArray vertices;
     database.FindNiz(branch)->GetPoints3d(vertices);
     EXPECT_EQ(vertices, (AcGePoint3dArray{{9.02, 0, 99}, {5, 5, 100}}));

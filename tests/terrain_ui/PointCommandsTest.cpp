@@ -123,6 +123,8 @@ TEST_F(PointCommands, ALineEndsWhereSeveralOfItsPointsAreDeletedAndRunsOnOverOne
         host.Surface().AddManualTocka({double(x), 0, 100}, {}, {});
         host.Terrain().AddTockaToNiz(line, c_RuTrTocka({double(x), 0, 100}, true));
     }
+    const c_RuTrNizId later = host.Terrain().AddNiz(strings, kerb);
+    for (const double x : {20, 21}) host.Terrain().AddTockaToNiz(later, c_RuTrTocka({x, 0, 100}, true));
     host.Surface().DrawGroups();
     host.Answer(MessageAnswer::Ok);
     host.Type("RuViDeleteTerrainPoint", Picture(2), Picture(4), Picture(5), Picture(6), "");
@@ -136,8 +138,8 @@ TEST_F(PointCommands, ALineEndsWhereSeveralOfItsPointsAreDeletedAndRunsOnOverOne
         for (parts.emplace_back(); const AcGePoint2d& point : points) parts.back().push_back(point.x);
         EXPECT_TRUE(host.Terrain().FindNiz(id)->constraint);
     }
-    EXPECT_EQ(parts, (std::vector<std::vector<double>>{{0, 1, 3}, {7, 8, 9}}));
-    EXPECT_EQ(host.All<AcDb3dPolyline>().size(), 2u) << "the drawn line would still run over the gap";
+    EXPECT_EQ(parts, (std::vector<std::vector<double>>{{0, 1, 3}, {7, 8, 9}, {20, 21}}));
+    EXPECT_EQ(host.All<AcDb3dPolyline>().size(), 3u) << "the drawn line would still run over the gap";
 }
 
 TEST_F(PointCommands, MakesStringsBreakLinesAndBack) {
