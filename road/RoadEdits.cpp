@@ -126,6 +126,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     }
     if (&alignment == &GetNiveleta()) TellOfHeightsLeftBehind(*this);
     if (isAxis || &alignment == &GetNiveleta()) m_reach->Follow(*this);
+    if (isAxis) m_endsOfGradeLines->Follow(*this);
     // The axis of a lane mustn't be replaced while it is being edited.
     constexpr c_Extents2d Nowhere{INFINITY, INFINITY, -INFINITY, -INFINITY};
     if (!FindDodatniPasOfOs(alignment.GetName()))

@@ -19,6 +19,7 @@
 #include "road/plan/PlacedSections.h"
 #include "road/sections/BodiesInTime.h"
 #include "road/sections/BoundLines.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
 #include "road/sewer/SewerObject.h"
@@ -52,6 +53,7 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
       m_curveCrossFalls(std::make_unique<ct_PrSkloniMap>()),
       m_formerCurves(std::make_unique<FormerCurves>()),
       m_reach(std::make_unique<ReachOfRoad>()),
+      m_endsOfGradeLines(std::make_unique<EndsOfGradeLines>()),
       m_crossFallSections(std::make_unique<c_RuRdPrSkloniOdsekArray>()),
       m_widenings(std::make_unique<c_RuRdRazsiritveList>()),
       m_lanes{std::make_unique<c_RuRdDodatniPasoviArray>(), std::make_unique<c_RuRdDodatniPasoviArray>()},

@@ -24,6 +24,7 @@ class c_RuRdRezultirajociNaklonSeznam;
 class c_Table;
 class BodiesInTime;
 class DrawnSections;
+class EndsOfGradeLines;
 class FormerCurves;
 class ReachOfRoad;
 class ct_PrSkloniMap;
@@ -315,6 +316,7 @@ private:
     std::unique_ptr<ct_PrSkloniMap> m_curveCrossFalls;
     std::unique_ptr<FormerCurves> m_formerCurves;
     std::unique_ptr<ReachOfRoad> m_reach;
+    std::unique_ptr<EndsOfGradeLines> m_endsOfGradeLines;
     std::unique_ptr<c_RuRdPrSkloniOdsekArray> m_crossFallSections;
     std::unique_ptr<c_RuRdRazsiritveList> m_widenings;
     BySide<std::unique_ptr<c_RuRdDodatniPasoviArray>> m_lanes;

@@ -100,6 +100,7 @@ void c_RuRdRoadObject::FinishLoading() {
     if (!GetVpZemin().WasSavedWithPlaces()) ShowOuterEdges(*this);
     MarkBothCarriageways(*this);
     m_reach->Follow(*this);
+    m_endsOfGradeLines->Follow(*this);
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
         if (c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section))
             NoteHeightsOfEdges(*this, *ofRoad);

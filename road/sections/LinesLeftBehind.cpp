@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
@@ -36,6 +37,7 @@ enum class LineText {
     ConstantsLeftBehind = 51157,
     GradesWithoutRoom = 51175,
     FallLeftBehind = 51192,
+    StepsAtEnd = 51260,
 };
 
 // The station of the first section there; none when the line still runs beside the road as it did.
@@ -114,6 +116,31 @@ bool IsNoticed(const CurveProblem& ofGradeLine) {
            end.x - start.x > Unnoticed;
 }
 
+// Of a point of the carriageway, as it's built at that station. None off the road.
+std::optional<double> HeightAt(c_RuRdRoadObject& road, const c_RuMnPrPointReference& point, double stac) {
+    const c_RuMnAlgnPosDefinition position(&road.GetOs(), stac, true);
+    const auto section = road.CreatePrProfilDef(0, "", &position);
+    double height = 0;
+    if (!section->AttachToAlignment(&road.GetOs()) || !section->GetNiveletaHeight(height) ||
+        !road.CalcPrecniSurface(*section))
+        return std::nullopt;
+    const c_RuMnPrElemPoint* const there = section->GetProfil().FindPoint(point);
+    return there && there->IsCalculated() ? std::optional(there->GetPositionRef().y) : std::nullopt;
+}
+
+// By how much the edge steps where its grade line ends there, and no other one leads it on.
+double StepAt(c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound, double within,
+              double beyond) {
+    const auto isLed = [&](const c_RuMnDodatnaOsElementPoint& other) {
+        return other.point == bound.point && IsHeightFollowed(road, other, beyond);
+    };
+    if (road.IsOfExitLane(bound) || !IsHeightFollowed(road, bound, within) ||
+        std::ranges::any_of(FindBoundEdges(road, AdditionalLine::GradeLine), isLed))
+        return 0;
+    const auto height = HeightAt(road, bound.point, within), next = HeightAt(road, bound.point, beyond);
+    return height && next ? std::abs(*next - *height) : 0;
+}
+
 // Metres, of the terrain points that the user has put on the longitudinal profile.
 double FarthestGroundPoint(const c_RuRdRoadObject& road) {
     double farthest = 0, stac = 0;
@@ -155,6 +182,43 @@ void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
         told = bound.name;
         Tell(road, LineText::HeightsLeftBehind, told, road.GetUnits().FormatStacValue(*stac));
     }
+}
+
+bool EndsOfGradeLines::Tilt::Differs(const Tilt& other) const {
+    constexpr double SameFall = 0.5;
+    return mode != other.mode || std::abs(falls.left - other.falls.left) > SameFall ||
+           std::abs(falls.right - other.falls.right) > SameFall;
+}
+
+auto EndsOfGradeLines::TiltAt(const c_RuRdRoadObject& road, double stac) -> Tilt {
+    Tilt tilt{{}, road.GetPrecniMode()};
+    road.GetPrecniSkloniAtStac(stac, &tilt.falls.left, &tilt.falls.right);
+    return tilt;
+}
+
+void EndsOfGradeLines::Follow(c_RuRdRoadObject& road) {
+    constexpr double Unnoticed = 0.05, Beside = 0.02;  // metres; a line holds for half of that beyond its end
+    if (road.GetOs().IsEmpty()) return;
+    std::map<End, Tilt> ends;
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::GradeLine)) {
+        const c_RuMnAlignment* const line = road.FindDodatnaNiveleta(bound.name);
+        if (!line || line->IsEmpty()) continue;
+        const GradeLineSpan span = GetSpanOnAxis(*line);
+        for (const bool isLast : {false, true}) {
+            const double stac = isLast ? span.to : span.from, outwards = isLast ? Beside : -Beside;
+            const auto [end, isFirst] = ends.try_emplace({bound.name, isLast}, TiltAt(road, stac));
+            const auto before = m_ends.find(end->first);
+            if (!isFirst || before == m_ends.end()) continue;  // both edges of a square may follow one line
+            if (!end->second.Differs(before->second)) {
+                end->second = before->second;  // what changes little by little is told once it's enough
+                continue;
+            }
+            const double step = StepAt(road, bound, stac - outwards, stac + outwards);
+            if (step > Unnoticed)
+                Tell(road, LineText::StepsAtEnd, road.GetUnits().FormatStacValue(stac), step, bound.name);
+        }
+    }
+    m_ends = std::move(ends);
 }
 
 void NoteHeightsOfEdges(const c_RuRdRoadObject& road, c_RuRdPrProfilDef& section) {

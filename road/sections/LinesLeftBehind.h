@@ -21,6 +21,32 @@ void TellOfLinesLeftBehind(const c_RuRdRoadObject& road);
 void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road);
 // When a section has been read or is calculated: lets it know how the road lies beside those lines there.
 void NoteHeightsOfEdges(const c_RuRdRoadObject& road, c_RuRdPrProfilDef& section);
+
+// Where the grade line of an edge ends amid the road, and the edge goes on at the height that the road gives
+// it.
+class EndsOfGradeLines {
+public:
+    // Names the lines at whose ends the road tilts otherwise than the last time, and the edge steps. To be
+    // called after each edit; of a new line it only notes how the road tilts there.
+    void Follow(c_RuRdRoadObject& road);
+
+private:
+    struct End {
+        std::string gradeLine;
+        bool isLast;
+        auto operator<=>(const End&) const = default;
+    };
+    struct Tilt {
+        BySide<double> falls;  // percent
+        SuperelevationMode mode;
+
+        bool Differs(const Tilt& other) const;
+    };
+    static Tilt TiltAt(const c_RuRdRoadObject& road, double stac);
+
+    std::map<End, Tilt> m_ends;
+};
+
 // After a change of the road's widths on these sides.
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged);
 

@@ -162,6 +162,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TakeLostElements(*this);  // they have just been named
         TellOfJumps(*this);
         m_reach->Follow(*this);
+        m_endsOfGradeLines->Follow(*this);
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
         TellOfOverlappingCurves(*this);

@@ -404,6 +404,31 @@ TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadIsLiftedIsNamed) {
     }
 }
 
+// The line of the right edge ends 15 m before the curve, which lifts that edge by 0.16 m.
+TEST(BoundPoints, AnEdgeThatStepsWhereItsGradeLineEndsIsNamed) {
+    TestRoad site;
+    c_RuRdRoadObject& road = site.Road();
+    site.LayCurvedRoad();
+    road.GetNiveleta().DeleteAll();
+    site.GradeLine({{0, 102}, {road.GetOsEndStac(), 102}});
+    road.SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(7));
+    LayGradeLine(*road.AddDodatnaNiveleta("LINE"), {{0, 102.0875}, {170, 102.0875}});
+    BindToLine(road, "LINE", AdditionalLine::GradeLine, {road.GetPrElemTipMap().FindByName("ASFALT")->id, 7},
+               100);
+    road.RecalcPrecniAll();
+    const auto isNamedWithRadius = [&](double radius) {
+        site.Ask([&] {
+            EditCurve<c_RuMnKrivLokPreh>(road.GetOs(), 1,
+                                         [&](auto& curve) { curve.SetRadij(radius, false); });
+        });
+        return site.HasPrinted("the edge of the asphalt steps by 0.16 m");
+    };
+    EXPECT_FALSE(isNamedWithRadius(105));
+    EXPECT_TRUE(isNamedWithRadius(200));
+    EXPECT_FALSE(isNamedWithRadius(201)) << "that was told";
+    EXPECT_FALSE(isNamedWithRadius(100)) << "the step is gone";
+}
+
 // One end of a road of 200 m is led on by 40 m: first the axis, and with the grade line also the sections.
 TEST(BoundPoints, ALineThatEndsBeforeALongerRoadIsNamed) {
     using enum AdditionalLine;
