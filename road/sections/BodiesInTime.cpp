@@ -58,6 +58,35 @@ bool IsBeside(const Placed& body, const Placed& strip) {
     return overlap <= 2 * LeastChange;  // by which both boxes have grown
 }
 
+AcGeBoundBlock2d BoxAround(const c_RuMnPrElement* line) {
+    AcGeBoundBlock2d box;
+    if (line)
+        for (const AcGePoint2d& corner : PlacesOf(*line)) box.extend(corner);
+    return box;
+}
+
+// Between the two carriageways of a motorway, where one lies higher and the ground in the median can't slope
+// down to the other. Empty elsewhere.
+AcGeBoundBlock2d FindStepInMedian(const c_RuMnPrProfil& section) {
+    constexpr double Least = 0.3;  // metres
+    AcGeBoundBlock2d step;
+    for (const TypeName& type : {Type::MedianGrass, Type::MedianPaving}) {
+        const AcGeBoundBlock2d between = BoxAround(section.FindElementByName(type.left));
+        if (between.isEmpty()) continue;
+        const AcGeVector2d size = between.maxPoint() - between.minPoint();
+        if (size.y > std::max(Least, size.x)) step = between;
+    }
+    return step;
+}
+
+// How much of the step the body leaves open under its foot or over its top, or how far it stands beside that.
+double GapAtStep(const AcGeBoundBlock2d& step, const Placed& body) {
+    const AcGePoint2d low = body.box.minPoint(), high = body.box.maxPoint();
+    return std::max({low.y - step.minPoint().y, step.maxPoint().y - high.y, low.x - step.maxPoint().x,
+                     step.minPoint().x - high.x}) +
+           LeastChange;  // by which the box has grown
+}
+
 // From the carriageway's surface down to the underside of the lowest layer.
 bool ReachesIntoAsphalt(const c_RuMnPrProfil& section, const Placed& body, const c_RuMnPrElement& surface) {
     for (const CarriagewayTypes& types : Type::Carriageways) {
@@ -181,13 +210,6 @@ bool IsFootInFill(const c_RuMnPrProfilDef& section, const Placed& body) {
     });
 }
 
-AcGeBoundBlock2d BoxAround(const c_RuMnPrElement* line) {
-    AcGeBoundBlock2d box;
-    if (line)
-        for (const AcGePoint2d& corner : PlacesOf(*line)) box.extend(corner);
-    return box;
-}
-
 // As a culvert does. What lies less deep under a carriageway may be a layer of that.
 bool LiesDeepAcrossRoad(const c_RuMnPrProfil& section, const Placed& body) {
     return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
@@ -229,6 +251,7 @@ public:
         : m_section(section), m_known(known), m_bodies(FindBodies(section)) {
         if (m_bodies.empty()) return;
         m_strips = PlaceStrips(section.GetProfil());
+        m_stepInMedian = FindStepInMedian(section.GetProfil());
         CompareWithRoad();
         CompareWithGround();
         CompareWithLinings();
@@ -354,16 +377,28 @@ private:
             if (height && std::exchange(foot.wasUnderRoad, *height < 0) && *height > LeastChange)
                 Add(SectionProblem::SoilOverCarriageway, body);
         }
+        FollowStep(body, foot);
         const bool hangs = foot.wasInGround && shareOverGround > Most;
         if (std::exchange(foot.isTold, hangs) || !hangs) return;
         if (const SectionProblem problem = WhyFootHangs(m_section, body); problem != SectionProblem::None)
             Add(problem, body);
     }
 
+    void FollowStep(const Placed& body, Foot& foot) {
+        constexpr double Unnoticed = 0.05;  // metres
+        if (m_stepInMedian.isEmpty()) return;
+        const double gap = GapAtStep(m_stepInMedian, body);
+        if (gap <= Touching)
+            foot.heldMedian = true;
+        else if (gap > Unnoticed && std::exchange(foot.heldMedian, false))
+            Add(SectionProblem::HoldsNoMedian, body);
+    }
+
     const c_RuMnPrProfilDef& m_section;
     const Section& m_known;
     const std::vector<Placed> m_bodies;
     std::vector<Placed> m_strips;
+    AcGeBoundBlock2d m_stepInMedian;
     std::set<std::int32_t> m_onCarriageway;  // as it was drawn
     Section m_now;
     std::vector<SectionProblemRange> m_found;

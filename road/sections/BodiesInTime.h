@@ -37,7 +37,7 @@ private:
         SectionProblem Follow(double now);
     };
     struct Foot {
-        bool wasInGround = false, isTold = false, wasUnderRoad = false;
+        bool wasInGround = false, isTold = false, wasUnderRoad = false, heldMedian = false;
     };
     using Pair = std::pair<std::int32_t, std::int32_t>;
     // By the types' numbers. Pairs that were drawn apart, and still are, have no relation.

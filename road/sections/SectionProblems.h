@@ -56,6 +56,7 @@ enum class SectionProblem {
     ReachesIntoNeighbour = 51241,  // it lay beside that
     HasComeOut = 51249,            // of another one, in which it lay
     HangsOverGround = 51242,       // its foot was in the ground
+    HoldsNoMedian = 51261,         // it held the step between two carriageways
     ReachedBySlope = 51243,        // it stood beside that on the ground
     FollowsNewGround = 51244,      // it lay on that or in it, and may show the former one
 };

@@ -1,6 +1,7 @@
 #include "road/drawing/DrawnSections.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BodiesInTime.h"
+#include "road/sections/BoundLines.h"
 #include "road/sections/ChangingBodies.h"
 #include "road/sections/RoadDefinition.h"
 #include "tests/TestRoad.h"
@@ -8,6 +9,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -346,6 +348,36 @@ TEST_F(ChangingBodies, AreNamedForTheirFootAndForTheirNeighbourInTheSameSections
     EXPECT_EQ(ranges.back(), gap);
     AddUnlessNamed(ranges, {SectionProblem::LeavesNeighbour, 100, 120, "FOOTING", "WALL"});
     EXPECT_EQ(ranges.back(), gap) << "that was told";
+}
+
+// The left carriageway lies higher, and its shoulder ends at the axis, as the right one's does.
+TEST_F(ChangingBodies, AreNamedOnceWhereTheyNoLongerHoldTheStepBetweenTwoCarriageways) {
+    constexpr auto Motorway = ParameterFolder::Motorway, Median = ParameterFolder::Median;
+    Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    for (const auto& [half, width] : {std::pair(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft),
+                                      {ParameterFolder::MedianRight, Parameter::MedianWidthRight}}) {
+        SetConstant({Motorway, Median, half}, width, 2.0);
+        SetConstant({Motorway, Median, half, ParameterFolder::Shoulder}, Parameter::MedianShoulderWidth, 2.0);
+    }
+    for (const int edge : {PointId::SecondWideningEdge.left, PointId::SecondWideningEdge.right}) {
+        Road().AddDodatnaNiveleta(std::to_string(edge));
+        BindToLine(Road(), std::to_string(edge), AdditionalLine::GradeLine, {TypeOf("AC_LEVO_ASFALT"), edge},
+                   0);
+    }
+    const auto changesWithStepOf = [&](double step) {
+        for (const auto& line : Road().GetDodatneNivelete()) {
+            line->DeleteAll();
+            LayGradeLine(*line, {{0, 102 + step}, {Road().GetOsEndStac(), 106 + step}});
+        }
+        return ChangesInTime();
+    };
+    const c_RuMnPrPointReference axis{TypeOf("OS1"), 1};
+    Draw("WALL", {{{0, -0.7}, axis}, {{0, 2.7}}, {{0.3, 0}}, {{0, -2.7}}});
+    Draw("BARRIER", {{{1, -0.7}, axis}, {{0, 2.7}}, {{0.3, 0}}, {{0, -2.7}}});
+    EXPECT_EQ(changesWithStepOf(1.2), Ranges());
+    EXPECT_EQ(changesWithStepOf(1.8), Ranges());
+    EXPECT_EQ(changesWithStepOf(2.2), (Ranges{{SectionProblem::HoldsNoMedian, 0, 540, "WALL"}}));
+    EXPECT_EQ(changesWithStepOf(2.3), Ranges());
 }
 
 // As after opening a workspace, of which no section has been calculated yet.

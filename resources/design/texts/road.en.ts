@@ -92,6 +92,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51241</source><translation>%s reaches %s into its neighbour %s, beside which it lay before. Move it out of that, or draw it anew there.</translation></message>
     <message><source>51249</source><translation>%s lies %s mostly out of %s, in which it lay before. Let it follow that, or draw it anew there.</translation></message>
     <message><source>51242</source><translation>The foot of %s hangs over the ground %s, and was in it before. Draw it deeper there.</translation></message>
+    <message><source>51261</source><translation>%s no longer holds the step between the two carriageways %s: it ends over the lower one, or under the upper one, or stands beside the step. Draw it anew there.</translation></message>
     <message><source>51243</source><translation>%s lay beside the slope, which now reaches over it %s. Draw it anew farther out, or delete it there.</translation></message>
     <message><source>51244</source><translation>%s has moved with the ground, which was surveyed anew %s. If it shows the former ground, or rock, draw it there as it was.</translation></message>
     <message><source>51163</source><translation>%s isn't always as high over the road or the rail beside it %s: %s. Draw it anew where it is wrong.</translation></message>

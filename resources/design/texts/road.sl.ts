@@ -92,6 +92,7 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51241</source><translation>Element %s %s sega v sosednjega %s, ob katerem je ležal prej. Umaknite ga ali ga tam narišite znova.</translation></message>
     <message><source>51249</source><translation>Element %s %s leži večinoma zunaj elementa %s, v katerem je ležal prej. Premaknite ga za njim ali ga tam narišite znova.</translation></message>
     <message><source>51242</source><translation>Vznožje elementa %s %s visi nad terenom, prej pa je bilo v njem. Tam ga narišite globlje.</translation></message>
+    <message><source>51261</source><translation>Element %s %s ne drži več stopnice med voziščema: konča se nad nižjim ali pod višjim, ali pa stoji ob njej. Tam ga narišite znova.</translation></message>
     <message><source>51243</source><translation>Element %s je ležal ob brežini, ki %s zdaj sega čezenj. Tam ga narišite znova dlje od osi ali ga izbrišite.</translation></message>
     <message><source>51244</source><translation>Element %s se je premaknil s terenom, ki je %s na novo izmerjen. Če kaže prejšnji teren ali skalo, ga tam narišite, kot je bil.</translation></message>
     <message><source>51163</source><translation>Element %s %s ni povsod enako visoko nad cesto ali tirnico ob njem: %s. Kjer je napačen, ga narišite znova.</translation></message>
