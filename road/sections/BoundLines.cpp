@@ -691,6 +691,11 @@ bool c_RuRdRoadObject::IsOfExitLane(const c_RuMnDodatnaOsElementPoint& gradeLine
            std::ranges::find(GetGradeLinesOfExitLanes(), gradeLine) != GetGradeLinesOfExitLanes().end();
 }
 
+bool IsLongerThanItsLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine) {
+    return road.IsOfExitLane(gradeLine) &&
+           !IsWithin(*FindRun(road, gradeLine), *FindRun(road, *FindLineOf(road, gradeLine)));
+}
+
 void TellOfTiltBesideLane(const c_RuRdRoadObject& road) {
     const c_RuMnDodatnaOsElementPointList& all = road.GetDodatnaOsElementPoints();
     if (!road.IsSetting15007On() || all.empty()) return;
@@ -699,11 +704,8 @@ void TellOfTiltBesideLane(const c_RuRdRoadObject& road) {
     });
     const std::optional<StationRun> along = found == all.rend() ? std::nullopt : FindRun(road, *found);
     if (!along) return;
-    if (road.IsOfExitLane(*found)) {
-        if (!IsWithin(*along, *FindRun(road, *FindLineOf(road, *found))))
-            Tell(BoundLineText::TiltsLane, found->name);
-        return;
-    }
+    if (IsLongerThanItsLane(road, *found)) Tell(BoundLineText::TiltsLane, found->name);
+    if (road.IsOfExitLane(*found)) return;
     const c_RuMnDodatnaOsElementPoint edge{.name = {}, .point = found->point};
     BuiltEdges built(road);
     for (int i = 0; i < Places; ++i) {

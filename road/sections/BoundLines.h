@@ -90,6 +90,8 @@ void TellOfJumps(const c_RuRdRoadObject& road);
 // Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
 // road falls less to it, and where the grade line ends before the axis, its height jumps.
 void TellOfHeightThatStays(const c_RuRdRoadObject& road);
+// Whether only an exit lane tilts to the grade line, though that runs on beyond the lane.
+bool IsLongerThanItsLane(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& gradeLine);
 // Tells whether all of a motorway's carriageway or only an exit lane tilts to the grade line of the edge that
 // has just been bound, where the user may have meant the other.
 void TellOfTiltBesideLane(const c_RuRdRoadObject& road);

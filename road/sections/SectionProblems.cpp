@@ -107,11 +107,24 @@ bool IsSteepAt(const c_RuMnPrElement& surface, const c_RuMnPrElemPoint& edge) {
     return false;
 }
 
-// The additional grade lines at which the user has bound an edge of the asphalt, and that no lane can reach.
-std::vector<std::string> FindLinesOfSteepAsphalt(const c_RuMnPrProfilDef& section) {
-    std::vector<std::string> names;
+// That of an exit lane there which the user may have meant for all of the carriageway.
+const c_RuMnDodatnaOsElementPoint* FindLineLongerThanLane(const c_RuRdRoadObject& road,
+                                                          const c_RuMnPrProfil& section,
+                                                          const c_RuMnPrElemTipId& surface) {
+    const auto& all = road.GetDodatnaOsElementPoints();
+    const auto found = std::ranges::find_if(all, [&](const auto& bound) {
+        return bound.point.elementType == surface && section.FindElementByName(bound.name) &&
+               IsLongerThanItsLane(road, bound);
+    });
+    return found == all.end() ? nullptr : &*found;
+}
+
+// By the additional grade lines at which the user has bound an edge of the asphalt, and that no lane can
+// reach.
+std::vector<SectionProblemRange> FindSteepAsphalt(const c_RuMnPrProfilDef& section, double stac) {
+    std::vector<SectionProblemRange> problems;
     const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject());
-    if (!road || road->GetDodatnaOsElementPoints().empty()) return names;
+    if (!road || road->GetDodatnaOsElementPoints().empty()) return problems;
     const c_RuMnPrElemTipIdArray asphalt = road->GetAsfaltTypes();
     for (const c_RuMnDodatnaOsElementPoint& bound : road->GetDodatnaOsElementPoints()) {
         if (bound.kind != AdditionalLine::GradeLine || !bound.IsOfUser() ||
@@ -119,11 +132,17 @@ std::vector<std::string> FindLinesOfSteepAsphalt(const c_RuMnPrProfilDef& sectio
             continue;
         const c_RuMnPrElement* const surface = section.GetProfil().FindElement(bound.point.elementType);
         const c_RuMnPrElemPoint* const edge = section.GetProfil().FindPoint(bound.point);
-        if (surface && surface->IsCalculated() && edge && IsSteepAt(*surface, *edge) &&
-            IsFollowedIn(section, bound))
-            names.push_back(bound.name);
+        if (!surface || !surface->IsCalculated() || !edge || !IsSteepAt(*surface, *edge) ||
+            !IsFollowedIn(section, bound))
+            continue;
+        const auto* const ofLane =
+            FindLineLongerThanLane(*road, section.GetProfil(), bound.point.elementType);
+        const SectionProblemRange found{
+            ofLane ? SectionProblem::SteepBesideLane : SectionProblem::SteepAsphalt, stac, stac,
+            ofLane ? ofLane->name : bound.name};
+        if (std::ranges::find(problems, found) == problems.end()) problems.push_back(found);
     }
-    return names;
+    return problems;
 }
 
 bool IsBeyondItsLine(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound, Side side) {
@@ -388,8 +407,7 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::AreasOnEachOther, stac, stac, name});
         for (MisplacedElement& element : FindMisplacedElements(section))
             problems.push_back({element.problem, stac, stac, std::move(element.name)});
-        for (std::string& name : FindLinesOfSteepAsphalt(section))
-            problems.push_back({SectionProblem::SteepAsphalt, stac, stac, std::move(name)});
+        std::ranges::move(FindSteepAsphalt(section, stac), std::back_inserter(problems));
         for (std::string& name : FindSidewalksWithoutRoom(section))
             problems.push_back({SectionProblem::SidewalkWithoutRoom, stac, stac, std::move(name)});
         for (std::string& name : FindEdgesOnOtherStrip(section))

@@ -34,7 +34,8 @@ enum class SectionProblem {
     HoldsNoCut = 51173,           // one of the user's own that he drew at a cut, and that may be a wall
     HoldsNoFill = 51172,          // likewise at a fill
     StandsOnOtherBerm = 51182,    // likewise, since the constants have another berm below
-    SteepAsphalt = 51146,  // its edge follows an additional grade line that doesn't fit the road's heights
+    SteepAsphalt = 51146,     // its edge follows an additional grade line that doesn't fit the road's heights
+    SteepBesideLane = 51262,  // likewise, since only an exit lane tilts to the other edge's, which is longer
     SidewalkWithoutRoom = 51158,  // the line that it follows lies inside of its kerb
     LaneNarrowed = 51194,         // an additional one, beside an edge that follows a line farther out
     EdgeLeavesGradeLine = 51215,  // beside an additional lane, which follows that in its place

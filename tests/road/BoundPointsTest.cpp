@@ -623,6 +623,23 @@ TEST(BoundPoints, WhatTiltsIsNamedWhereALaneLiesBesideAPartOfTheGradeLine) {
     }
 }
 
+// Both edges of the carriageway have grade lines a metre over the road, but the outer one lifts only the
+// lane.
+TEST(BoundPoints, AGradeLineThatLiftsALaneInPlaceOfTheCarriagewayIsNamedUntilTheLaneIsBoundAgain) {
+    RoadWithBoundPoints site(94, true);
+    site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::Axis, 12);
+    site.LayLastAxisAnew({{12, -7}, {13, -12}, {27, -12}, {28, -7}});
+    site.Bind("AC_DESNO_ASFALT", 7, AdditionalLine::GradeLine, 103);
+    site.Bind("AC_DESNO_ASFALT", 6, AdditionalLine::GradeLine, 103.2);
+    site.Road().RecalcPrecniAll();
+    EXPECT_EQ(
+        FindSectionProblems(site.Road()),
+        (std::vector<SectionProblemRange>{{SectionProblem::SteepBesideLane, 0, 40, "AC_DESNO_ASFALT70"}}));
+    site.BindTo("AC_DESNO_ASFALT71", AdditionalLine::Axis, "AC_DESNO_ASFALT", 7);
+    site.Road().RecalcPrecniAll();
+    EXPECT_EQ(FindSectionProblems(site.Road()), std::vector<SectionProblemRange>());
+}
+
 // The lane keeps its height. Where all of the carriageway tilts to the grade line, its fall doesn't count.
 TEST(BoundPoints, AnExitLaneBesideACarriagewayThatTiltsOtherwiseIsNamed) {
     const std::vector<c_Point2d> ofLane{{12, -8}, {13, -12}, {27, -12}, {28, -8}},
