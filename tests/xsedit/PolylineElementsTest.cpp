@@ -1284,6 +1284,42 @@ TEST_F(PolylineElements, WhatWasDrawnAlongTheStrippedGroundStaysOnThatWhenTheRoa
     }
 }
 
+// Each corner keeps its place beside the toe there, from whichever one the body was drawn. In a cut there is
+// no toe, and it lies where it did.
+TEST_F(PolylineElements, WhatEndsUnderTheToesOnTheStrippedGroundIsWiderUnderAHigherEmbankment) {
+    SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 101}), SurveyPoint({40, -20, 99})});
+    Road().RecalcPrecniAll();
+    const double topsoil = -*HeightOverPath(Points(40, "HUMUS"), {0, 100});
+    ASSERT_LT(topsoil, -0.05);
+    const struct {
+        const char* name;
+        AcGeVector2d inner;  // the lower or upper corner, from the end, inwards
+    } bodies[] = {{"EXCHANGE", {0, -0.6}}, {"EXCAVATION", {0.6, -0.6}}, {"BLANKET", {0.6, 0.3}}};
+    const auto outline = [&](const auto& body, int first) {
+        const AcGeVector2d down(0, topsoil), inner = body.inner;
+        const AcGePoint2d left = Points(40, "BREZINA_NASIP_LEVO").back() + down,
+                          right = Points(40, "BREZINA_NASIP_DESNO").back() + down;
+        AcGePoint2dArray corners{left, right, {right.x - inner.x, right.y + inner.y}, left + inner};
+        std::ranges::rotate(corners, corners.begin() + first);
+        corners.push_back(corners.front());
+        return corners;
+    };
+    for (const auto& body : bodies)
+        for (int first = 0; first < 4; ++first) {
+            const std::string name = body.name + std::to_string(first);
+            RaiseGradeLine(102);
+            Road().RecalcPrecniAll();
+            Redraw();
+            const AcGePoint2dArray drawn = outline(body, first);
+            MakeWall(drawn, name.c_str());
+            RaiseGradeLine(104);
+            EXPECT_TRUE(SameLine(Points(40, name), outline(body, first))) << name;
+            RaiseGradeLine(97);
+            EXPECT_TRUE(SameLine(Points(40, name), drawn)) << name;
+            Profile(40).RemoveFirstTmplElement(TypeId(name));
+        }
+}
+
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     const AcDbObjectId tooShort = DrawPolyline({{15, 101}, {16, 101}});

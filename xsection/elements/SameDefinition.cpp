@@ -112,7 +112,8 @@ AcGeVector2d Between(const AcGeVector2d& a, const AcGeVector2d& b, double share)
 
 // Where the two are on different sides of the axis there is nothing between them.
 bool PutBetween(AcGeVector2d& own, const AcGeVector2d& other, double share) {
-    if (own.x * other.x < 0) return false;
+    constexpr double Upright = 0.01;  // metres aside: on neither side
+    if (own.x * other.x < 0 && std::min(std::abs(own.x), std::abs(other.x)) > Upright) return false;
     own = Between(own, other, share);
     return true;
 }

@@ -206,6 +206,10 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
 }
 
 bool GoesWithLine(const c_RuMnPrElemPoint& corner, const c_RuMnPrElement& line) {
+    if (const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&corner))
+        return !conditional->GetAlternatives().empty() &&
+               std::ranges::all_of(conditional->GetAlternatives(),
+                                   [&](const auto& place) { return GoesWithLine(*place.point, line); });
     const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
     return met && met->elementTypes.Contains(line.GetElemTipId());
 }

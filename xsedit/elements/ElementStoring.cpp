@@ -504,6 +504,7 @@ LayerNote TakePlace(const HungElement& hung, const c_RuMnPrProfil& profile) {
     LetLayerFollowRoad(element, profile);
     HangOnOppositeCorners(element, profile);
     const LayerNote note = LetLayerKeepItsDepth(element, profile);
+    GoAsideWithToes(element, profile);
     GoWithSlope(element, profile);
     StandOnRoad(element, profile);
     PutInDrawnOrder(hung);

@@ -1,5 +1,7 @@
 #include "xsedit/points/BoxCorners.h"
 
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
@@ -418,6 +420,7 @@ public:
           m_ground(ground),
           m_profile(profile),
           m_axis(axis),
+          m_isStripped(IsStrippedGround(profile, ground.GetElemTipId())),
           m_count(static_cast<int>(outline.size()) - AreWithin(outline.front(), outline.back(), SamePlace)) {
         AcGePoint2dArray ends;
         for (int i = 0; i < m_count; ++i) {
@@ -426,28 +429,28 @@ public:
             if (isFoot) ends.push_back(outline[i]);
         }
         m_toes = FindToes();
-        m_mayLieThere = !ends.empty() && WidthOf(ends) >= LeastAlongGround - SamePlace &&
-                        std::ranges::none_of(m_feet, [&](int i) {
-                            return !IsToe(i) && (GoesAsideWithRoad(i) ||
-                                                 (IsPutOnPointOfOther(m_element, i) && !FindBeside(i)));
-                        });
+        m_isWide = !ends.empty() && WidthOf(ends) >= LeastAlongGround - SamePlace;
+        m_isHeldByRoad = std::ranges::any_of(m_feet, [&](int i) {
+            return !IsPutOnToe(i) &&
+                   (GoesAsideWithRoad(i) || (IsPutOnPointOfOther(m_element, i) && !FindBeside(i)));
+        });
     }
 
     // Whether it hangs on nothing else, and lies in the ground, or on it as a blanket. A layer up to the toe
     // of the embankment over it is held alike in both, and a blanket also from toe to toe.
     bool IsInGround() const {
         if (!IsFree()) return false;
-        if (m_toes.empty()) return CountInAir() == 0;
+        if (!HangsOnToes()) return CountInAir() == 0;
         return IsLayer() && IsFlat(PlacesOfOthers(), m_ground) &&
                (m_toes.size() == 1 || (AreOthersInAir() && !IsThickOnGround(PlacesOfOthers(), m_ground)));
     }
     bool IsBlanket() const {
-        return IsFree() && m_toes.empty() && AreOthersInAir() && IsLayer() &&
+        return IsFree() && !HangsOnToes() && AreOthersInAir() && IsLayer() &&
                !IsThickOnGround(PlacesOfOthers(), m_ground);
     }
     // Whether it comes down from the road, on which all its other corners are put.
     bool IsFill() const {
-        return m_mayLieThere && m_toes.empty() && AreOthersInAir() &&
+        return m_isWide && !m_isHeldByRoad && !HangsOnToes() && AreOthersInAir() &&
                std::ranges::none_of(m_others, [&](int i) {
                    const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
                    return AsPutFreely(&corner) || std::ranges::any_of(m_feet, [&](int foot) {
@@ -460,7 +463,7 @@ public:
     // ends.
     void StayOnGround() {
         for (const int i : m_others)
-            if (!m_toes.empty() || FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
+            if (HangsOnToes() || FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
         PutUpright();
     }
     // And the others keep their place beside the lowest of them, where an exchange with a level bottom is
@@ -469,6 +472,30 @@ public:
         StayOnGround();
         const int lowest = std::ranges::min(m_feet, {}, [&](int i) { return m_outline[i].y; });
         for (const int i : m_others) Put(i, StepFrom(IsFoot(Before(i)) ? lowest : Before(i), i));
+    }
+    // What ends right under the foot of an embankment goes aside with that, as do its corners beside that
+    // end. All else stays, as does the end where a section has no such slope, and each corner is as high as
+    // before.
+    void GoAsideWithToes() {
+        const auto goesWithGround = [&](int i) {
+            return GoesWithLine(*m_element.GetPointAt(FindCarrier(m_element, i)), m_ground);
+        };
+        std::vector<int> ends;
+        std::ranges::copy_if(m_toes, std::back_inserter(ends),
+                             [&](int i) { return goesWithGround(i) && !StandsBesideWall(i); });
+        if (ends.empty() || !std::ranges::all_of(m_others, goesWithGround)) return;
+        for (const int i : ends) {
+            const c_RuMnPrElement& slope = *FindSlopeAt(i);
+            c_RuMnPrElemPointIf_AlternativeArray places;
+            for (const BasePoint& base :
+                 {BasePoint{slope.GetLastPointReference(), slope.GetLastPoint()->GetPositionRef()}, m_axis})
+                places.emplace_back(MakeCornerByGround(m_ground, m_outline[i], base));
+            Put(i, std::make_unique<c_RuMnPrElemPointIf>(std::move(places)));
+        }
+        for (const int i : m_others) {
+            const int beside = IsFoot(Before(i)) ? Before(i) : After(i);
+            GoAsideWith(i, IsFoot(beside) ? CornerAsBase(beside) : m_axis);
+        }
     }
     // The sides of a fill lead on until they meet the ground.
     void ReachDown() {
@@ -495,13 +522,21 @@ private:
         return !IsAxisPoint(m_profile, base) && base.elementType != m_element.GetElemTipId() &&
                !FindBeside(corner);
     }
-    // That of an embankment on which the corner was put. Null for any other corner.
+    // That of an embankment on which the corner was put or, on the stripped ground, right under whose foot it
+    // lies, to the centimetre. Null for any other corner.
     const c_RuMnPrElement* FindSlopeAt(int corner) const {
-        const c_RuMnPrElement* const slope =
-            m_profile.FindElement(FindPointBelow(*m_element.GetPointAt(corner)).elementType);
-        return slope && IsSlope(*slope) && !IsCutSlope(*slope) ? slope : nullptr;
+        constexpr double UnderToe = 0.01;  // metres
+        const c_RuMnPrElemTipId below = FindPointBelow(*m_element.GetPointAt(corner)).elementType;
+        const auto isThere = [&](const c_RuMnPrElement& slope) {
+            const double toe = slope.GetLastPoint()->GetPositionRef().x;
+            return m_isStripped ? std::abs(toe - m_outline[corner].x) <= UnderToe
+                                : slope.GetElemTipId() == below;
+        };
+        for (const c_RuMnPrElement& line : m_profile.GetElements().Items())
+            if (IsSlope(line) && !IsCutSlope(line) && line.IsCalculated() && isThere(line)) return &line;
+        return nullptr;
     }
-    // The ends that were put on the foot of an embankment's slope, and under that, not beside it.
+    // The ends at the foot of an embankment's slope, and under that, not beside it.
     std::vector<int> FindToes() const {
         std::vector<int> toes;
         for (const int i : m_feet) {
@@ -515,7 +550,8 @@ private:
         }
         return toes;
     }
-    bool IsToe(int corner) const { return std::ranges::count(m_toes, corner) > 0; }
+    bool HangsOnToes() const { return !m_isStripped && !m_toes.empty(); }
+    bool IsPutOnToe(int corner) const { return HangsOnToes() && std::ranges::count(m_toes, corner) > 0; }
     std::optional<BasePoint> FindBeside(int corner) const {
         return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
     }
@@ -556,18 +592,40 @@ private:
             return IsFoot(i) || IsFreeCorner(m_profile, corner) ||
                    (AsPutOnLine(&corner) && (FindBeside(i) || endsAtSlope(corner)) && IsLayer());
         };
-        return m_mayLieThere &&
+        const bool mayLieThere = m_isWide || (m_isStripped && m_toes.size() == 2);
+        return mayLieThere && !m_isHeldByRoad &&
                std::ranges::all_of(m_others, [&](int i) { return isFree(FindCarrier(m_element, i)); });
     }
 
+    BasePoint CornerAsBase(int corner) const {
+        return {m_element.GetPointReferenceAt(corner), m_outline[corner]};
+    }
     std::unique_ptr<c_RuMnPrElemPoint> StepFrom(int foot, int corner) const {
-        return BasePoint{m_element.GetPointReferenceAt(foot), m_outline[foot]}.StepTo(m_outline[corner]);
+        return CornerAsBase(foot).StepTo(m_outline[corner]);
+    }
+    // As an exchange up to the back of gabions.
+    bool StandsBesideWall(int corner) const {
+        const DirectedPoint* const built = DirectedPoint::Cast(m_element.GetPointAt(corner));
+        const c_RuMnPrElement* const beside =
+            built ? m_profile.FindElement(built->basePoint.elementType) : nullptr;
+        return beside && IsWall(m_profile, *beside);
+    }
+    void GoAsideWith(int corner, const BasePoint& base) {
+        const c_RuMnPrElemPoint& point = *m_element.GetPointAt(corner);
+        if (point.IsBasedOn(base.reference)) return;
+        if (GoesWithLine(point, m_ground))
+            return Put(corner, MakeCornerByGround(m_ground, m_outline[corner], base));
+        auto aside = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+        aside->SetXFromPoint(base.StepTo(m_outline[corner]));
+        aside->SetYFromPoint(point.Clone());
+        Put(corner, std::move(aside));
     }
     // The corners on the ground keep their distance from the axis, or from the body beside: a way along the
     // ground may miss it where that falls otherwise.
     void PutUpright() {
         for (const int i : m_feet)
-            if (!IsToe(i)) Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
+            if (!IsPutOnToe(i))
+                Put(i, MakeCornerByGround(m_ground, m_outline[i], FindBeside(i).value_or(m_axis)));
     }
     void Put(int corner, std::unique_ptr<c_RuMnPrElemPoint> point) {
         m_element.ReplacePoint(m_element.GetPointReferenceAt(corner), std::move(point));
@@ -579,10 +637,12 @@ private:
     const c_RuMnPrElement& m_ground;
     const c_RuMnPrProfil& m_profile;
     const BasePoint& m_axis;
+    const bool m_isStripped;            // the ground
     const int m_count;                  // of the corners, each once
     std::vector<int> m_feet, m_others;  // the ends of its sides on the ground, and all else
     std::vector<int> m_toes;            // of the feet
-    bool m_mayLieThere = false;         // with a wide side, which no point of the road holds
+    bool m_isWide = false;              // along the ground
+    bool m_isHeldByRoad = false;        // with an end on that
 };
 
 }  // namespace
@@ -652,6 +712,14 @@ void LieOnGround(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         else if (isBody && side.IsFill())
             side.ReachDown();
     }
+}
+
+void GoAsideWithToes(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement* const stripped = FindStrippedGround(profile);
+    const auto axis = FindAxisPoint(profile);
+    if (!stripped || !axis || !IsOfUser(profile, element.GetElemTipId())) return;
+    const AcGePoint2dArray outline = PlacesOf(*PlacedCopy(element, profile));
+    if (!outline.empty()) SideOnGround(element, outline, *stripped, profile, *axis).GoAsideWithToes();
 }
 
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {

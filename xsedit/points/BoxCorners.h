@@ -45,3 +45,7 @@ enum class LayerNote { None, GoesWithGround, ShapeStays };
 LayerNote LetLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 // Then its new corners do as the others. What was no such layer doesn't become one, wherever it's edited.
 void LetEditedLayerKeepItsDepth(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
+
+// An exchange, a blanket or a geotextile along the stripped ground that ends right under the foot of an
+// embankment then goes aside with that, and so is wider under a higher one.
+void GoAsideWithToes(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
