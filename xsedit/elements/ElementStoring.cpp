@@ -509,6 +509,7 @@ LayerNote TakePlace(const HungElement& hung, const c_RuMnPrProfil& profile) {
     StandOnRoad(element, profile);
     PutInDrawnOrder(hung);
     LetLevelSidesEndAtSlope(element, profile);
+    KeepLevelsAcrossEmbankment(element, profile);
     StandWithOtherParts(element, profile);
     return note;
 }
