@@ -2427,6 +2427,38 @@ TEST(ElementCommands, TheLiningOfABankIsOnlyWhereThatHasASlope) {
     for (const auto& one : cases) EXPECT_GT(heightsAt60(one.name), 0.9) << one.name;
 }
 
+// Riprap on the lower part of both banks, which rise 3:2. At 60 a flood has taken the ground there for a
+// while.
+TEST(ElementCommands, ALiningWhoseSlopeIsMissingTakesAnotherThicknessOrLengthAsTheOthersDo) {
+    const AcGePoint2d foot(1, 98), amid(2, 99.5), lower(2.3, 99.3), lowerFoot(1.3, 97.8);
+    const struct {
+        AcGePoint2d corner;
+        const char* typed;
+    } cases[] = {{lower, "0.5"}, {amid, "1"}, {lowerFoot, "1"}};
+    for (const Side side : BothSides)
+        for (const auto& [corner, typed] : cases) {
+            DrawnRiver site;
+            const double way = OutwardSign(side);
+            AcGePoint2dArray riprap{foot, amid, lower, lowerFoot, foot};
+            for (AcGePoint2d& place : riprap) place.x *= way;
+            site.AnswerColour(1);
+            site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed),
+                     site.DrawPolyline(riprap), "RIPRAP", "");
+            site.Ask(CopyElementsCommand, site.Pick(40, "RIPRAP"), "", "All");
+            const auto layGroundAt60 = [&](double height) {
+                site.SectionAt(60).SetTerrainPoints(
+                    {SurveyPoint({60, 10, height}), SurveyPoint({60, -10, height})});
+                site.Road().RecalcPrecniAll();
+            };
+            layGroundAt60(97);
+            site.Ask(EditElementPointsCommand, site.Pick(40, "RIPRAP"), site.At(40, way * corner.x, corner.y),
+                     typed, "", "Other", site.Pick(60, ChannelType::Bed), "");
+            layGroundAt60(100);
+            EXPECT_FALSE(SameLine(site.Points(40, "RIPRAP"), riprap)) << site.Output();
+            EXPECT_TRUE(SameLine(site.Points(60, "RIPRAP"), site.Points(40, "RIPRAP"))) << site.Output();
+        }
+}
+
 // At 60 the bank is half as high, and its slope ends at 1.667, 99.
 TEST(ElementCommands, ALiningOfAWholeSlopeIsAsThickWhereThatIsLowerAndAWallFoundedAsDeep) {
     DrawnRiver site;

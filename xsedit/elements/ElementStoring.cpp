@@ -183,6 +183,14 @@ bool HaveSamePoints(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
            std::ranges::equal(a.GetActivePointArray(), b.GetActivePointArray(), {}, idOf, idOf);
 }
 
+// Of two elements with the same points.
+std::vector<int> FindCornersThatDiffer(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    std::vector<int> corners;
+    for (int i = 0; i < a.GetPointCount(); ++i)
+        if (!HaveSameDefinition(*a.GetPointAt(i), *b.GetPointAt(i))) corners.push_back(i);
+    return corners;
+}
+
 // Of two elements with the same points. One that was drawn from its other end has other corners under the
 // same numbers.
 bool LeadTheSameWay(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
@@ -249,6 +257,15 @@ bool IsAsLaid(const c_RuMnPrElement& other, const c_RuMnPrElemPoint& before, con
     return !isOwnWay && !isOwnDistance;
 }
 
+// One that can't be calculated has none. Nor has the lining of a river's bank where that has no slope at
+// present: all of it lies at the end of the bed.
+bool HasShape(const c_RuMnPrElement& element) {
+    AcGePoint2dArray places;
+    element.GetPoints2d(places);
+    return std::ranges::any_of(
+        places, [&](const AcGePoint2d& place) { return !AreWithin(place, places.front(), PointTolerance); });
+}
+
 // What the user has changed of an element in one section, to be changed in others too: points of it, or all
 // at once.
 class ElementEdit {
@@ -257,43 +274,46 @@ public:
                 bool isNewShape)
         : m_before(std::move(before)),
           m_now(std::move(now)),
-          m_isWhole(isNewShape || HaveSameDefinition(*m_before, *m_now)) {}
+          m_whole(m_now->Clone()),
+          m_isWhole(isNewShape || HaveSameDefinition(*m_before, *m_now)) {
+        if (!m_isWhole) LetOppositeSideTakeUp(*m_whole, *m_before);
+    }
 
     const c_RuMnPrElemTipId& GetType() const { return m_now->GetElemTipId(); }
     // One without measures of the user's would be laid there as the calculation does anyway.
     std::unique_ptr<c_RuMnPrElement> CopyWhole() const {
-        const auto* const edited = dynamic_cast<const EditedElement*>(m_now.get());
-        auto copy = edited && !edited->HasOwnMeasures() ? edited->CopyAsGiven() : m_now->Clone();
-        if (!m_isWhole) LetOppositeSideTakeUp(*copy, *m_before);
-        return copy;
+        const auto* const edited = dynamic_cast<const EditedElement*>(m_whole.get());
+        return edited && !edited->HasOwnMeasures() ? edited->CopyAsGiven() : m_whole->Clone();
     }
 
     // The other section's element with the points that were edited. Where they aren't the same ones, or were
-    // edited earlier, it's the element as it is now.
-    std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other) const {
-        if (!Suits(other)) return CopyWhole();
+    // edited earlier, it's the element as it is now. One without a shape there, as riprap whose slope is
+    // missing at present, doesn't tell how its other corners make room: they do as here.
+    std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other, bool hasShape = true) const {
+        if (!Suits(other, hasShape)) return CopyWhole();
         auto edited = other.Clone();
         edited->SetPlacePut(m_now->GetPlacePut());
         edited->SetPutInGround(m_now->IsPutInGround());
-        for (const int i : FindEdited())
-            edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(i, other));
-        LetOppositeSideTakeUp(*edited, other);
+        const c_RuMnPrElement& now = hasShape ? *m_now : *m_whole;
+        for (const int i : FindCornersThatDiffer(*m_before, now))
+            edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(*now.GetPointAt(i), i, other));
+        if (hasShape) LetOppositeSideTakeUp(*edited, other);
         if (auto* const line = dynamic_cast<EditedElement*>(edited.get()))
             for (const int i : FindEdited()) HoldWhatIsNew(i, *line);
         return edited;
     }
     // Whether the other one had another shape and loses it.
-    bool Overwrites(const c_RuMnPrElement& other) const {
-        return !Suits(other) && !HaveSameDefinition(*m_before, other);
+    bool Overwrites(const c_RuMnPrElement& other, bool hasShape) const {
+        return !Suits(other, hasShape) && !HaveSameDefinition(*m_before, other);
     }
     // The same of a measure that is changed.
-    bool OverwritesMeasure(const c_RuMnPrElement& other) const {
-        return Suits(other) && std::ranges::any_of(FindEdited(), [&](int i) {
+    bool OverwritesMeasure(const c_RuMnPrElement& other, bool hasShape) const {
+        return Suits(other, hasShape) && std::ranges::any_of(FindEdited(), [&](int i) {
                    const c_RuMnPrElemPoint &point = *other.GetPointAt(i), &before = *m_before->GetPointAt(i);
                    if (IsAsLaid(other, before, *m_now->GetPointAt(i))) return false;
                    const auto asBefore = EditedPoint(*m_now->GetPointAt(i), *m_now, before, other);
                    return !HaveSameDefinition(*asBefore, point) &&
-                          !HaveSameDefinition(*Edited(i, other), point);
+                          !HaveSameDefinition(*Edited(*m_now->GetPointAt(i), i, other), point);
                });
     }
 
@@ -310,14 +330,10 @@ public:
     }
 
 private:
-    std::vector<int> FindEdited() const {
-        std::vector<int> edited;
-        for (int i = 0; i < m_now->GetPointCount(); ++i)
-            if (!HaveSameDefinition(*m_before->GetPointAt(i), *m_now->GetPointAt(i))) edited.push_back(i);
-        return edited;
-    }
-    std::unique_ptr<c_RuMnPrElemPoint> Edited(int point, const c_RuMnPrElement& other) const {
-        return EditedPoint(*m_before->GetPointAt(point), *m_before, *m_now->GetPointAt(point), other);
+    std::vector<int> FindEdited() const { return FindCornersThatDiffer(*m_before, *m_now); }
+    std::unique_ptr<c_RuMnPrElemPoint> Edited(const c_RuMnPrElemPoint& now, int index,
+                                              const c_RuMnPrElement& other) const {
+        return EditedPoint(*m_before->GetPointAt(index), *m_before, now, other);
     }
     // Whether a measure is the user's is told by the section in which he typed it. The other one may have had
     // it already, as a lane in a bend has the fall that he gives all sections.
@@ -332,13 +348,20 @@ private:
         if (isNewWay && !line.HasOwnFall(id)) line.HoldWay(id);
         if (isNewDistance && !line.HasOwnDistance(id)) line.HoldDistance(id);
     }
-    bool Suits(const c_RuMnPrElement& other) const {
+    bool Suits(const c_RuMnPrElement& other, bool hasShape) const {
         return !m_isWhole && HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
-               LeadTheSameWay(*m_before, other);
+               LeadTheSameWay(*m_before, other) && (hasShape || MakesRoomAlike(other));
+    }
+    // Whether the corners that make room for the edited ones are the same in the other section.
+    bool MakesRoomAlike(const c_RuMnPrElement& other) const {
+        return std::ranges::all_of(FindCornersThatDiffer(*m_now, *m_whole), [&](int i) {
+            return HaveSameDefinition(*m_before->GetPointAt(i), *other.GetPointAt(i));
+        });
     }
 
     std::unique_ptr<c_RuMnPrElement> m_before;
     std::unique_ptr<c_RuMnPrElement> m_now;
+    std::unique_ptr<c_RuMnPrElement> m_whole;  // the same once its other corners have made room
     const bool m_isWhole;
 };
 
@@ -736,10 +759,11 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
             continue;
         }
         const auto other = shown ? CopyToCarry(*shown, profile) : edit.CopyWhole();
+        const bool hasShape = !shown || HasShape(*shown);
         const bool hasOwn = profile.FindTmplElement(edit.GetType()) != nullptr;
-        if (edit.Overwrites(*other) || (hasOwn && edit.OverwritesMeasure(*other)))
+        if (edit.Overwrites(*other, hasShape) || (hasOwn && edit.OverwritesMeasure(*other, hasShape)))
             AddToList(overwritten, section->GetName());
-        auto changed = edit.AppliedTo(*other);
+        auto changed = edit.AppliedTo(*other, hasShape);
         if (shown) inLanes.FitTo(profile, *shown, *changed);
         leavesOut |= asBegun && section != source->GetProfilDef() && edit.LeavesOut(*asBegun, *changed);
         if (isNewShape) StandingOnLine(profile, edit.GetType()).StayOnCornersOf(*changed);
