@@ -645,7 +645,7 @@ void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& suc
                            (former.GetFlags() & (Flag::TerrainFromSurface | Flag::TerrainFromNearPoints)));
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
     if (former.GetDescription().empty() && HoldSameWork(former, successor)) {
-        sections.GiveUp(former);
+        sections.Remove(&former);
         return;
     }
     former.SetTerrainPoints({});

@@ -1024,20 +1024,6 @@ TEST_F(StationList, ARegularSectionThatWasAskedForByHandIsTheUsersOwn) {
     EXPECT_EQ(Sections(), "P1@0 P2@40 P3@50 P4@100");
 }
 
-TEST_F(StationList, ASectionThatStoodForOneOfTheListsStaysDeletedToo) {
-    LayBend();
-    list.SetInterval(120);
-    list.SetAtCurveMainPoints(true);
-    EXPECT_EQ(Sections(), "P1@0 P2@100 P3@120 P4@240 P5@257.08 P6@357.08");
-    const c_RuTrTockaIdArray measured{SurveyPoint({100, -5, 99}), SurveyPoint({100, 5, 99})};
-    EXPECT_EQ(list.AddAtPosition(std::nullopt, "", list.GetAt(2)->GetPosition().GetPoint(), nullptr), 2);
-    EXPECT_EQ(list.AddAtPosition("Measured", "", {100, 0}, &measured), 1);
-    list.RemoveAt(2);
-    list.RemoveAt(1);
-    MoveApex(road, 2, {200, 210});
-    EXPECT_EQ(Sections(), "P1@0 P2@240 P3@257.08 P4@360 P5@367.08");
-}
-
 TEST_F(StationList, AStretchWithAnotherGroundSourceStaysAsLongAsItWas) {
     LayStraight(200);
     list.AddIntervalDefs();

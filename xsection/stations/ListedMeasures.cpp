@@ -317,7 +317,7 @@ void Forget(c_RuMnPrProfilDefSeznam& sections, c_RuMnPrProfilDef& section) {
     LoseMeasures(section);
     if (!keepsName) section.SetFlags(section.GetFlags() & ~PrProfilDefFlag::NamedByUser);
     if (!keepsName && !section.HoldsUserWork() && !(section.GetFlags() & ProgramsOwn))
-        sections.GiveUp(section);
+        sections.Remove(&section);
     RunAnewAround(sections, stac);
 }
 

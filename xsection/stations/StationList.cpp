@@ -172,7 +172,7 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
 // road, that does only where it ends now. When the road is led on from there, that is no regular station any
 // more. One that had kept its place beside a main point stood for that.
 void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
-    if (left.IsAutomatic()) return;
+    if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) return;
     const double stac = StationOf(left);
     const auto hasAnother = [&](const c_RuMnAlgnPosDefinition& place) {
         int next = -1;
@@ -180,11 +180,6 @@ void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
         return there && there != &left;
     };
     c_RuMnAlgnPosDefinition place = left.GetPosition();
-    if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) {
-        const std::optional<c_RuMnAlgnPosDefinition> ofList = FindPlaceOfList(stac);
-        if (!ofList) return;
-        place = *ofList;
-    }
     if (HasKeptPlace(left)) {
         std::ranges::remove_copy_if(FindMainPoints(stac, SlightMoveOfEnd), std::back_inserter(m_keptFree),
                                     hasAnother);
@@ -201,16 +196,6 @@ void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
     else if (place.GetKind() == PositionKind::Station)
         place.SetDefStac(*place.GetDefStac(), true);
     m_keptFree.push_back(place);
-}
-
-// For which the list would make a section, if the user's own didn't stand there.
-std::optional<c_RuMnAlgnPosDefinition> c_RuMnPrProfilDefSeznam::FindPlaceOfList(double stac) const {
-    if (m_atCurveMainPoints)
-        if (const auto mainPoints = FindMainPoints(stac, SameStation); !mainPoints.empty())
-            return mainPoints.front();
-    const RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
-    if (!regular.Has(stac)) return std::nullopt;
-    return c_RuMnAlgnPosDefinition(m_alignment, stac, false);
 }
 
 void c_RuMnPrProfilDefSeznam::ForgetFreeStations() {
@@ -541,10 +526,6 @@ bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
     m_definitions.erase(m_definitions.begin() + index);
     Renumber();
     return true;
-}
-
-void c_RuMnPrProfilDefSeznam::GiveUp(const c_RuMnPrProfilDef& section) {
-    RemoveIf([&](const c_RuMnPrProfilDef& one) { return &one == &section; });
 }
 
 bool c_RuMnPrProfilDefSeznam::RemoveAll() {

@@ -117,14 +117,10 @@ public:
     // To a station that the user has chosen. False off the axis and where another section stands.
     bool MoveTo(c_RuMnPrProfilDef& section, double stac);
 
-    // These delete what they remove. False when it isn't listed. No edit of the axis brings another one to a
-    // regular station or a main point where one was deleted: it takes a change of the settings below, or the
-    // removal of all.
+    // These delete what they remove. False when it isn't listed. No edit of the axis brings back one that the
+    // list had made: it takes a change of the settings below, or the removal of all.
     bool RemoveAt(int index);
     bool Remove(const c_RuMnPrProfilDef* definition) { return RemoveAt(IndexOf(definition)); }
-    // For one of the user's that he hasn't deleted, but whose survey or list has gone elsewhere: the next
-    // edit of the axis may bring another one.
-    void GiveUp(const c_RuMnPrProfilDef& section);
     bool RemoveAll();
     // Those that have all flags of the mask (PrProfilDefFlag); gives their number.
     int RemoveByFlags(std::uint32_t mask);
@@ -220,7 +216,6 @@ private:
     void MarkModified();
     void ForgetFreeStations();
     void KeepFree(const c_RuMnPrProfilDef& left);
-    std::optional<c_RuMnAlgnPosDefinition> FindPlaceOfList(double stac) const;
     void KeepGapsFree();
     // One on the axis without any work of the user's.
     static bool IsIdle(const c_RuMnPrProfilDef& section);
