@@ -222,6 +222,22 @@ bool LeavesBank(const c_RuMnPrProfil& section, const c_RuMnPrElement& element,
     return false;
 }
 
+// That on whose top the element was begun, as a path; null for a lining, which ends with its slope.
+const c_RuMnPrElement* FindBankUnder(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    const c_RuMnPrElemPoint* const held = element.GetPointAt(FindHeldCorner(element));
+    const c_RuMnPrPointReference below = held ? FindPointBelow(*held) : c_RuMnPrPointReference();
+    const c_RuMnPrElement* const bank = section.FindElement(below.elementType);
+    const bool isOnTop = bank && IsBankSlope(*bank) && below == bank->GetLastPointReference();
+    return isOnTop && !LinesBank(section, element) ? bank : nullptr;
+}
+
+// Over an old, deeper bed a bank has no slope, and in one that a flood has widened it ends right at its foot.
+bool LiesInRiver(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
+    constexpr double LowestBank = 0.3;  // metres
+    const AcGePoint2dArray slope = PathOf(FindBankUnder(section, element));
+    return !slope.empty() && slope.back().y - slope.front().y < LowestBank;
+}
+
 SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrElement& element) {
     if (!IsLine(element.GetKind()) || !element.IsPolyline()) return SectionProblem::None;
     const AcGePoint2dArray outline = PathOf(&element);
@@ -238,6 +254,7 @@ SectionProblem FindMisplacement(const c_RuMnPrProfil& section, const c_RuMnPrEle
             if (HangsOver(PathOf(section.FindElementByName(strip)), outline, foot) &&
                 !StandsOnOther(section, element, [](const c_RuMnPrElement&) { return true; }))
                 return SectionProblem::HangsOverShoulder;
+    if (LiesInRiver(section, element)) return SectionProblem::LiesInRiver;
     return LeavesBank(section, element, outline) ? SectionProblem::LeavesSlope : SectionProblem::None;
 }
 
@@ -314,7 +331,8 @@ void RememberWherePut(c_RuMnPrElement& element, const c_RuMnPrProfil& section,
                       const c_RuMnPrElement* before) {
     const bool wasBeside = before && before->IsPutBesideRoad();
     const bool isBeside =
-        IsLine(element.GetKind()) && (HasCarriageway(section) || LinesBank(section, element)) &&
+        IsLine(element.GetKind()) &&
+        (HasCarriageway(section) || LinesBank(section, element) || FindBankUnder(section, element)) &&
         !LiesInCarriageway(section, *PlacedCopy(element, section)) &&
         (!IsMisplacedIn(section, element) || (wasBeside && IsMisplacedIn(section, *before)));
     PlacePut place = isBeside ? FindPlace(section, *PlacedCopy(element, section)) : PlacePut::InRoad;

@@ -8,7 +8,8 @@ class c_RuMnPrProfil;
 // What has a foundation keeps its distance from the axis, and its height over the grade line. A noise barrier
 // that was drawn beside the carriageway so comes to stand in it where that gets wider, and over the shoulder
 // where that lies lower, as in a curve. The lining of a river's bank keeps its length and its inclination,
-// and leaves a lower or flatter slope. What the user himself has put there is as he wants it.
+// and leaves a lower or flatter slope. A path on top of the bank goes down with that. What the user himself
+// has put there is as he wants it.
 
 struct MisplacedElement {
     SectionProblem problem;

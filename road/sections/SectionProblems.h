@@ -31,6 +31,7 @@ enum class SectionProblem {
     StandsInGutter = 51174,       // or on the sidewalk: likewise
     SoilOverCarriageway = 51184,  // one of the user's own, which he drew under it
     LeavesSlope = 51169,          // riprap, or another lining
+    LiesInRiver = 51246,          // one of the user's own, which he put on top of the bank
     HoldsNoCut = 51173,           // one of the user's own that he drew at a cut, and that may be a wall
     HoldsNoFill = 51172,          // likewise at a fill
     StandsOnOtherBerm = 51182,    // likewise, since the constants have another berm below

@@ -1109,6 +1109,38 @@ TEST(NamedLinings, LeaveASlopeThatIsLowerOrFlatter) {
                 {leaves, {SectionProblem::OtherThickness, 60, 60, "WHOLE", "0.519 m in place of 0.599 m"}});
 }
 
+// The banks rise from 1, 98 to 2.333, 100. At 60 a flood has taken them: it has dug out the bed too, or not.
+TEST(NamedElementsOnBanks, LieInTheRiverWhereTheirBankIsGone) {
+    for (const Side side : BothSides) {
+        DrawnRiver site;
+        const double way = OutwardSign(side), top = way * 7 / 3;
+        const auto draw = [&](double stac, const char* name, const AcGePoint2dArray& outline) {
+            site.AnswerColour(1);
+            site.Ask(NewElementFromPolylineCommand, site.Pick(stac, ChannelType::Bed),
+                     site.DrawPolyline(outline), name, "");
+        };
+        const auto path = [&](double x, double y) {
+            return AcGePoint2dArray{{x, y}, {x + way, y}, {x + way, y - 0.3}, {x, y - 0.3}, {x, y}};
+        };
+        const auto findNamedWith = [&](double ground) {
+            site.SectionAt(60).SetTerrainPoints(
+                {SurveyPoint({60, 10, ground}), SurveyPoint({60, -10, ground})});
+            site.Road().RecalcPrecniAll();
+            return FindSectionProblems(site.Road());
+        };
+        draw(40, "PATH", path(top, 100));
+        site.Ask(CopyElementsCommand, site.Pick(40, "PATH"), "", "All");
+        const std::vector<SectionProblemRange> none, named{{SectionProblem::LiesInRiver, 60, 60, "PATH"}};
+        for (const auto& [ground, isNamed] :
+             {std::pair(100.0, false), {98.5, false}, {98.1, true}, {97.5, true}})
+            EXPECT_EQ(findNamedWith(ground), isNamed ? named : none) << ground << site.Output();
+        // What is drawn there as it is now is as the user wants it.
+        findNamedWith(98.1);
+        draw(60, "FORD", path(site.Points(60, ChannelType::Slope[side]).back().x, 98.1));
+        EXPECT_EQ(findNamedWith(98.1), named) << site.Output();
+    }
+}
+
 // Corners of what stands in a median: offsets, and heights over the ground there.
 struct InMedian : PolylineElements, testing::WithParamInterface<AcGePoint2dArray> {
     void SetHalves(double left, double right) {

@@ -27,6 +27,7 @@
     <message><source>51185</source><translation>The foot of %s isn't in the ground %s, as where it was drawn, but in the fill over that: it keeps its shape. If it is a wall that holds the fill, draw it deeper there.</translation></message>
     <message><source>51184</source><translation>%s lies over the carriageway %s, where the cut takes that soil away, but counts all the same. If soft ground is exchanged under the road, delete it there.</translation></message>
     <message><source>51169</source><translation>%s doesn't fit its slope %s: that is lower there, or has another inclination. Draw it anew there.</translation></message>
+    <message><source>51246</source><translation>%s lies on the river's bed %s, or little above it: the bank on which it was drawn is missing there, or ends at its foot. Delete it there, and draw it anew where it should go on.</translation></message>
     <message><source>51182</source><translation>%s stands on another berm %s: it keeps to its berm's number, counted from the road. Draw it anew there, on its own berm.</translation></message>
     <message><source>51173</source><translation>%s isn't at a cut %s, unlike where it was drawn. If it is a wall that holds the cut, delete it there.</translation></message>
     <message><source>51172</source><translation>%s isn't at a fill %s, unlike where it was drawn. If it is a wall that holds the fill, delete it there.</translation></message>

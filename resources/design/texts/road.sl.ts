@@ -27,6 +27,7 @@
     <message><source>51185</source><translation>Vznožje elementa %s %s ni v terenu kot tam, kjer je bil narisan, ampak v nasipu nad njim, ker ohranja obliko. Če je zid, ki podpira nasip, ga tam narišite globlje.</translation></message>
     <message><source>51184</source><translation>Element %s %s leži nad voziščem, kjer to zemljino odstrani že vkop, a vseeno šteje. Če je zamenjava slabih tal pod cesto, ga tam izbrišite.</translation></message>
     <message><source>51169</source><translation>Element %s se %s ne prilega brežini, ki je tam nižja ali ima drug naklon. Tam ga narišite znova.</translation></message>
+    <message><source>51246</source><translation>Element %s %s leži na dnu reke ali tik nad njim: brežine, na kateri je bil narisan, tam ni ali pa se konča že pri svojem vznožju. Tam ga izbrišite in ga narišite znova, kjer naj poteka naprej.</translation></message>
     <message><source>51182</source><translation>Element %s %s stoji na drugi bermi, ker ohranja številko svoje berme, šteto od ceste. Tam ga narišite znova na njegovi bermi.</translation></message>
     <message><source>51173</source><translation>Element %s %s ni ob vkopu, ob katerem je bil narisan. Če je zid, ki podpira vkop, ga tam izbrišite.</translation></message>
     <message><source>51172</source><translation>Element %s %s ni ob nasipu, ob katerem je bil narisan. Če je zid, ki podpira nasip, ga tam izbrišite.</translation></message>
