@@ -42,6 +42,29 @@ protected:
         Update([&](AcDbPolyline& line) { line.setPointAt(index, At(40, offset, height).plan()); });
     }
 
+    // Under the embankment from toe to toe, with its short sides along the slopes, and with these corners of
+    // its bottom and top between them.
+    AcGePoint2dArray Blanket(double thickness, const AcGePoint2dArray& bottom = {},
+                             const AcGePoint2dArray& top = {}) const {
+        const AcGePoint2d left = Points(40, "BREZINA_NASIP_LEVO").back(),
+                          right = Points(40, "BREZINA_NASIP_DESNO").back();
+        AcGePoint2dArray corners{left};
+        corners.insert(corners.end(), bottom.begin(), bottom.end());
+        corners.insert(corners.end(), {right, {right.x - 2 * thickness, right.y + thickness}});
+        corners.insert(corners.end(), top.begin(), top.end());
+        corners.insert(corners.end(), {{left.x + 2 * thickness, left.y + thickness}, left});
+        return corners;
+    }
+    void TypeLength(int corner, const char* length) {
+        Ask(EditElementPointsCommand, Pick(40, "ZID"),
+            Marker(40, "ZID", Element(40, "ZID")->GetPointAt(corner)->GetId()), length, "", "");
+    }
+    // Around the axis, where it stays at 100.
+    void LetGroundFall() {
+        SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 101}), SurveyPoint({40, -20, 99})});
+        Road().RecalcPrecniAll();
+    }
+
     // In percent from left to right, around the section at 40.
     void GiveOneFall(double percent) {
         c_RuRdPrSkloniOdsek section;
@@ -552,31 +575,31 @@ TEST_F(PolylineElements, AnExchangeUpToTheToeGoesWithThatAtItsOuterEndAlone) {
         EXPECT_TRUE(SameLine(Points(40, names[first]), exchange(first))) << first;
 }
 
-// Its short sides lie along the slopes.
 TEST_F(PolylineElements, ABlanketUnderAnEmbankmentReachesFromToeToToe) {
-    const auto blanket = [&](double thickness) {
-        const AcGePoint2d left = Points(40, "BREZINA_NASIP_LEVO").back(),
-                          right = Points(40, "BREZINA_NASIP_DESNO").back();
-        return AcGePoint2dArray{left,
-                                right,
-                                {right.x - 2 * thickness, right.y + thickness},
-                                {left.x + 2 * thickness, left.y + thickness},
-                                left};
-    };
-    MakeWall(blanket(0.3));
+    MakeWall(Blanket(0.3));
     RaiseGradeLine(104);
-    EXPECT_TRUE(SameLine(Wall(), blanket(0.3)));
+    EXPECT_TRUE(SameLine(Wall(), Blanket(0.3)));
     // At either end, the length of its side along the slope makes it thicker as a whole.
     for (const auto& [upper, thickness, length] :
          {std::tuple(2, 0.4, "0.894427191"), {3, 0.2, "0.4472135955"}}) {
-        Ask(EditElementPointsCommand, Pick(40, "ZID"),
-            Marker(40, "ZID", Element(40, "ZID")->GetPointAt(upper)->GetId()), length, "", "");
+        TypeLength(upper, length);
+        EXPECT_TRUE(SameLine(Wall(), Blanket(thickness))) << Output();
+    }
+    LetGroundFall();
+    EXPECT_TRUE(SameLine(Wall(), Blanket(0.2)));
+}
+
+// As where the ground bends.
+TEST_F(PolylineElements, ABlanketWithCornersAtTheAxisGetsThickerAsAWhole) {
+    const auto blanket = [&](double thickness) {
+        return Blanket(thickness, {{0, 100}}, {{3, 100 + thickness}, {0, 100 + thickness}});
+    };
+    MakeWall(blanket(0.3));
+    for (const auto& [upper, thickness, length] :
+         {std::tuple(3, 0.4, "0.894427191"), {6, 0.2, "0.4472135955"}}) {
+        TypeLength(upper, length);
         EXPECT_TRUE(SameLine(Wall(), blanket(thickness))) << Output();
     }
-    // It's as thick where the ground falls.
-    SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 101}), SurveyPoint({40, -20, 99})});
-    Road().RecalcPrecniAll();
-    EXPECT_TRUE(SameLine(Wall(), blanket(0.2)));
 }
 
 TEST_F(PolylineElements, ABlanketUpToTheToeGoesWithThatAtItsOuterEndAlone) {

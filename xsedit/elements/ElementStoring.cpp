@@ -297,7 +297,7 @@ public:
         const c_RuMnPrElement& now = hasShape ? *m_now : *m_whole;
         for (const int i : FindCornersThatDiffer(*m_before, now))
             edited->ReplacePoint(edited->GetPointReferenceAt(i), Edited(*now.GetPointAt(i), i, other));
-        if (hasShape) LetOppositeSideTakeUp(*edited, other);
+        if (hasShape) LetOppositeSideTakeUp(*edited, other, m_before.get());
         if (auto* const line = dynamic_cast<EditedElement*>(edited.get()))
             for (const int i : FindEdited()) HoldWhatIsNew(i, *line);
         return edited;

@@ -650,11 +650,12 @@ void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
     PutAnew(profile, element, before, moved->GetPositionRef());
 }
 
-void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before) {
+void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before,
+                           const c_RuMnPrElement* typed) {
     const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
     const int edited = FindEditedCorner(element, before);
     if (edited < 0 || !profile || !IsOfUser(*profile, element.GetElemTipId())) return;
-    StayAsDeepUnderAll(element, edited, *before.FindPointById(element.GetPointAt(edited)->GetId()));
+    StayAsDeepUnderAll(element, edited, *before.FindPointById(element.GetPointAt(edited)->GetId()), typed);
     const c_RuMnPrElemPointVector* const now = SideTo(element, edited);
     if (!now) return;
     const c_RuMnPrElemPoint& former = *before.FindPointById(now->GetId());

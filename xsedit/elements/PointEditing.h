@@ -70,8 +70,10 @@ void LetGoOfOtherSide(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
 // Once the user has made a side of his line longer or shorter, while its other corners are still where they
 // were. All that is built behind that side goes along. The side that runs back opposite it takes the
 // difference up, so that the rest stays: a footing gets a longer toe under the same stem. Where the body
-// hangs on the section right behind that side, what lies before it gives way instead.
-void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before);
+// hangs on the section right behind that side, what lies before it gives way instead. For `typed` see
+// StayAsDeepUnderAll.
+void LetOppositeSideTakeUp(c_RuMnPrElement& element, const c_RuMnPrElement& before,
+                           const c_RuMnPrElement* typed = nullptr);
 
 // Once the user has typed the fall of the slope that ends at this corner, on the ground, another line or its
 // break: it has that from the corner before, also where this was inserted, as on a foot wall. What stands on

@@ -2,6 +2,7 @@
 
 #include "road/sections/DrawnBodies.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 #include <ranges>
 
 namespace {
@@ -57,25 +59,77 @@ bool LevelsStep(const c_RuMnPrElement& element, const AcGePoint2dArray& places, 
     });
 }
 
-// Whether the ways up from both ends of the body's lower side lead to those of its upper one, which runs
-// along with it, as in a blanket from toe to toe. Each lies along its own slope.
-bool CarryOneTop(const AcGePoint2dArray& places, std::array<int, 2> lower, std::array<int, 2> upper) {
-    constexpr std::size_t ClosedWithFour = 5;
-    if (places.size() != ClosedWithFour || lower[0] == lower[1] || (lower[0] + upper[1]) % 2 != 0)
-        return false;
-    const AcGeVector2d side = (places[lower[1]] - places[lower[0]]).normal(),
-                       one = places[upper[0]] - places[lower[0]], other = places[upper[1]] - places[lower[1]];
-    return one.y > 0 && other.y > 0 && std::abs(side.cross(one) - side.cross(other)) <= SamePlace;
+AcGePoint2dArray PlacesOfCorners(const c_RuMnPrElement& element) {
+    AcGePoint2dArray places;
+    for (const auto& corner : element.GetActivePointArray()) places.push_back(corner->GetPositionRef());
+    return places;
+}
+
+// The upper corners of a closed body, and how high each of them is over the lower side, by which the section
+// holds the body. Empty for an open line.
+std::map<int, double> FindThicknesses(const c_RuMnPrElement& element, const AcGePoint2dArray& places) {
+    std::map<int, double> thicknesses;
+    AcGePoint2dArray bottom;
+    for (int i = 0; i <= FindCornerBefore(element, 0); ++i) {
+        if (IsHeld(element, i) && !IsOverGround(*element.GetPointAt(i)))
+            bottom.push_back(places[i]);
+        else
+            thicknesses[i] = 0;
+    }
+    std::ranges::sort(bottom, {}, &AcGePoint2d::x);
+    for (auto& [corner, thickness] : thicknesses)
+        if (const auto height = HeightOfLayer(bottom, places[corner].x))
+            thickness = places[corner].y - *height;
+    return thicknesses;
+}
+
+// Whether the corner is a step from the lower side upright, or along the end of the body, and not aside from
+// a foot farther away.
+bool LeadsUp(const c_RuMnPrElement& element, const AcGePoint2dArray& places, int corner) {
+    const int base = FindHeldBase(element, corner), apart = std::abs(corner - base);
+    return base >= 0 && (apart == 1 || apart == FindCornerBefore(element, 0) ||
+                         std::abs(places[corner].x - places[base].x) <= SamePlace);
+}
+
+// Whether the way to the corner is how thick a layer is everywhere, as a blanket from toe to toe. A river's
+// lining hangs on its upper side.
+bool IsThicknessOfAll(const c_RuMnPrElement& element, const AcGePoint2dArray& places, int corner) {
+    const auto thicknesses = FindThicknesses(element, places);
+    const auto own = thicknesses.find(corner);
+    return own != thicknesses.end() && own->second > SamePlace && LeadsUp(element, places, corner) &&
+           std::ranges::all_of(thicknesses | std::views::values, [&](double thickness) {
+               return std::abs(thickness - own->second) <= Touching;
+           });
+}
+
+// All but the edited corner, which is so already. At its ends the layer gets thicker along their slopes.
+void MakeLayerThicker(c_RuMnPrElement& element, const AcGePoint2dArray& places, int edited, double times) {
+    for (const auto& [corner, thickness] : FindThicknesses(element, places)) {
+        const int base = FindHeldBase(element, corner);
+        if (c_RuMnPrElemPoint& point = *element.GetPointAt(corner); IsOverGround(point))
+            static_cast<c_RuMnPrElemPointIntersect&>(point).over *= times;
+        if (corner == edited || base < 0) continue;
+        const AcGeVector2d up =
+            LeadsUp(element, places, corner) ? places[corner] - places[base] : AcGeVector2d(0, thickness);
+        const BasePoint foot{element.GetPointReferenceAt(base), places[base]};
+        element.ReplacePoint(element.GetPointReferenceAt(corner),
+                             foot.StepTo(places[corner] + up * (times - 1)));
+    }
 }
 
 }  // namespace
 
-void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElemPoint& former) {
+bool IsOverGround(const c_RuMnPrElemPoint& corner) {
+    const auto* const met = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
+    return met && met->reach == HitReach::Upright && met->over > 0;
+}
+
+void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElemPoint& former,
+                        const c_RuMnPrElement* typed) {
     const c_RuMnPrProfil& profile = *element.GetOwnerProfile();
     const int held = FindHeldBase(element, edited);
     if (held < 0) return;
-    AcGePoint2dArray places;
-    for (const auto& corner : element.GetActivePointArray()) places.push_back(corner->GetPositionRef());
+    AcGePoint2dArray places = PlacesOfCorners(element);
     const auto findWay = [&](const c_RuMnPrElemPoint& corner) {
         const auto placed = corner.Clone();
         placed->Calculate(&profile, &element, &profile.GetElements());
@@ -87,13 +141,16 @@ void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElem
         LevelsStep(element, places, edited, before, now))
         return;
 
+    const double times = now.dot(before) / before.dot(before);
+    if (typed ? IsThicknessOfAll(*typed, PlacesOfCorners(*typed), edited)
+              : IsThicknessOfAll(element, places, edited))
+        return MakeLayerThicker(element, places, edited, times);
     const auto isUnder = [&](int corner, int base) {
         const c_RuMnPrElemPoint& point = *element.GetPointAt(corner);
         const bool isOnLineByChance = point.GetKind() == PointKind::Intersection && !IsSlopeToLine(point);
-        const bool isHeldThere = FindHeldBase(element, corner) == base;
-        return (isHeldThere && CarryOneTop(places, {held, base}, {edited, corner})) ||
-               (AreAsDeep(places[corner] - places[base], before) &&
-                (isHeldThere || (isOnLineByChance && IsPutOnPointOfOther(element, base))));
+        return AreAsDeep(places[corner] - places[base], before) &&
+               (FindHeldBase(element, corner) == base ||
+                (isOnLineByChance && IsPutOnPointOfOther(element, base)));
     };
     const auto corners = std::views::iota(0, element.GetPointCount());
     for (const int corner : corners) {
@@ -101,7 +158,6 @@ void StayAsDeepUnderAll(c_RuMnPrElement& element, int edited, const c_RuMnPrElem
         if (corner == edited || base == corners.end()) continue;
         const BasePoint top{element.GetPointReferenceAt(*base), places[*base]};
         const AcGeVector2d way = places[corner] - top.position;
-        element.ReplacePoint(element.GetPointReferenceAt(corner),
-                             top.StepTo(top.position + way * (now.dot(before) / before.dot(before))));
+        element.ReplacePoint(element.GetPointReferenceAt(corner), top.StepTo(top.position + way * times));
     }
 }
