@@ -602,6 +602,13 @@ TEST_F(PolylineElements, ABlanketWithCornersAtTheAxisGetsThickerAsAWhole) {
     }
 }
 
+TEST_F(PolylineElements, ABlanketWithARidgeIsAsThickWhereTheGroundFalls) {
+    const auto blanket = [&] { return Blanket(0.3, {}, {{0, 100.5}}); };
+    MakeWall(blanket());
+    LetGroundFall();
+    EXPECT_TRUE(SameLine(Wall(), blanket()));
+}
+
 TEST_F(PolylineElements, ABlanketUpToTheToeGoesWithThatAtItsOuterEndAlone) {
     const auto blanket = [&] {
         const AcGePoint2d toe = Points(40, "BREZINA_NASIP_DESNO").back();

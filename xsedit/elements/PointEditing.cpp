@@ -243,8 +243,9 @@ bool IsBuiltAcross(const c_RuMnPrElement& element, int corner) {
         return false;
     const auto chosen = AsChosen(*element.GetPointAt(start));
     const DirectedPoint* const begin = DirectedPoint::Cast(chosen.get());
-    return begin && (begin->GetKind() == PointKind::Intersection ||
-                     begin->basePoint.elementType != element.GetElemTipId());
+    return begin && !IsOverGround(*begin) &&
+           (begin->GetKind() == PointKind::Intersection ||
+            begin->basePoint.elementType != element.GetElemTipId());
 }
 
 // The step that gives a side its length. It leads there from the corner before, or across the body.

@@ -442,7 +442,7 @@ public:
         if (!IsFree()) return false;
         if (!HangsOnToes()) return CountInAir() == 0;
         return IsLayer() && IsFlat(PlacesOfOthers(), m_ground) &&
-               (m_toes.size() == 1 || (AreOthersInAir() && !IsThickOnGround(PlacesOfOthers(), m_ground)));
+               (!ReachesFromToeToToe() || (AreOthersInAir() && !IsThickOnGround(PlacesOfOthers(), m_ground)));
     }
     bool IsBlanket() const {
         return IsFree() && !HangsOnToes() && AreOthersInAir() && IsLayer() &&
@@ -462,8 +462,12 @@ public:
     // With what was put on the body beside, over or under its corners there. What ends at a toe has both
     // ends.
     void StayOnGround() {
-        for (const int i : m_others)
-            if (HangsOnToes() || FindBeside(i)) Put(i, StepFrom(FindNearestFoot(i), i));
+        for (const int i : m_others) {
+            if (IsAmid(i))
+                Put(i, MakeCornerByGround(m_ground, m_outline[i], m_axis));
+            else if (HangsOnToes() || FindBeside(i))
+                Put(i, StepFrom(FindNearestFoot(i), i));
+        }
         PutUpright();
     }
     // And the others keep their place beside the lowest of them, where an exchange with a level bottom is
@@ -552,6 +556,12 @@ private:
     }
     bool HangsOnToes() const { return !m_isStripped && !m_toes.empty(); }
     bool IsPutOnToe(int corner) const { return HangsOnToes() && std::ranges::count(m_toes, corner) > 0; }
+    bool ReachesFromToeToToe() const { return HangsOnToes() && m_toes.size() == 2; }
+    // Whether the corner lies between both toes, and over no other foot.
+    bool IsAmid(int corner) const {
+        return ReachesFromToeToToe() && !IsPutOnToe(Before(corner)) && !IsPutOnToe(After(corner)) &&
+               std::abs(m_outline[FindNearestFoot(corner)].x - m_outline[corner].x) > SamePlace;
+    }
     std::optional<BasePoint> FindBeside(int corner) const {
         return FindBodyBeside(*m_element.GetPointAt(corner), m_profile);
     }
@@ -576,9 +586,13 @@ private:
         return std::ranges::count_if(m_others, [&](int i) { return DepthIn(m_ground, m_outline[i]) < 0; });
     }
     bool AreOthersInAir() const { return CountInAir() == std::ssize(m_others); }
+    // From toe to toe it's one with a ridge too.
     bool IsLayer() const {
         const AcGePoint2dArray side = PlacesOfOthers();
-        return !TurnsBack(side) && IsAsDeepEverywhere(side, m_ground);
+        if (TurnsBack(side)) return false;
+        if (!ReachesFromToeToToe() || side.empty()) return IsAsDeepEverywhere(side, m_ground);
+        const auto [left, right] = std::ranges::minmax(side, {}, &AcGePoint2d::x);
+        return IsAsDeepEverywhere({left, right}, m_ground);
     }
     // Whether nothing holds its other corners than where they were drawn, or for a layer a side of the body
     // or a slope up to which it lies.
