@@ -2062,7 +2062,8 @@ TEST(ElementCommands, WhatStandsOnATypedBermOfABankKeepsItsDistanceFromTheBed) {
     EXPECT_TRUE(SameLine(site.Points(40, "FENCE"), {{2, 99}, {2, 100.2}}));
 }
 
-// It comes out of the right bank, which rises 3:2 from 1, 98, and 1:1 in the end.
+// It comes out of the right bank, which rises 3:2 from 1, 98, and 1:1 in the end. Only its invert is longer
+// than 2 m.
 TEST(ElementCommands, AnOutletKeepsItsLevelsWhenItsBankGetsAnotherSlopeAndIsMovedAndLengthenedAsAWhole) {
     const auto outlet = [](double low, double mouth, double end, double top) {
         return AcGePoint2dArray{{mouth, low}, {end, low}, {end, low + 0.3}, {top, low + 0.3}, {mouth, low}};
@@ -2083,17 +2084,17 @@ TEST(ElementCommands, AnOutletKeepsItsLevelsWhenItsBankGetsAnotherSlopeAndIsMove
             site.Ask(NewElementFromPolylineCommand, site.Pick(40, ChannelType::Bed), site.DrawPolyline(line),
                      name, "");
         };
-        draw("OUTLET", fromFirst(outlet(98.6, 1.4, 4, 1.6)));
+        draw("OUTLET", fromFirst(outlet(98.6, 1.4, 3.5, 1.6)));
         draw("DRAIN", {{1.8, 99.2}, {5, 99.2}});
         site.Ask(EditElementPointsCommand, site.Pick(40, ChannelType::Slope.right),
                  site.Marker(40, ChannelType::Slope.right, 2), "1:1", "", "");
-        expectOutlet(outlet(98.6, 1.6, 4, 1.9));
+        expectOutlet(outlet(98.6, 1.6, 3.5, 1.9));
         EXPECT_TRUE(SameLine(site.Points(40, "DRAIN"), {{2.2, 99.2}, {5, 99.2}}));
 
         site.Ask(EditElementPointsCommand, site.Pick(40, "OUTLET"), site.At(40, 1.6, 98.6),
                  site.At(40, 1.7, 98.7), "", "");
-        expectOutlet(outlet(98.7, 1.7, 4.1, 2));
-        site.Ask(EditElementPointsCommand, site.Pick(40, "OUTLET"), site.At(40, 4.1, 98.7), "3", "", "", "");
+        expectOutlet(outlet(98.7, 1.7, 3.6, 2));
+        site.Ask(EditElementPointsCommand, site.Pick(40, "OUTLET"), site.At(40, 3.6, 98.7), "3", "", "", "");
         expectOutlet(outlet(98.7, 1.7, 4.7, 2));
     }
 }

@@ -33,13 +33,11 @@ std::vector<int> FindWayFromFoot(const c_RuMnPrElement& element, bool isClosed) 
     return way;
 }
 
-// A short body, as a headwall, is rather a part of the slope: kept in its place, it would stand out of a
-// flatter one.
 bool MeetsNearlyLevel(const c_RuMnPrElement& slope, const AcGePoint2d& inner, const AcGePoint2d& end) {
-    constexpr double Steepest = 0.2, Along = 0.1, Shortest = 2;  // the last in metres
+    constexpr double Steepest = 0.2, Along = 0.1;
     const AcGeVector2d side = end - inner;
-    return std::abs(side.x) >= Shortest && std::abs(side.y) <= Steepest * std::abs(side.x) &&
-           !RunsAlong(slope, side, end, Along) && FirstMeetsAt(slope, inner, end);
+    return std::abs(side.y) <= Steepest * std::abs(side.x) && !RunsAlong(slope, side, end, Along) &&
+           FirstMeetsAt(slope, inner, end);
 }
 
 // A slope that is lower than the side ends on the ground before it, and so does the side. In a low fill it
@@ -196,7 +194,15 @@ void LetLevelSidesEndAtSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& pro
     const auto isNearlyLevel = [&](const CornersAtSlope::Side& side) {
         return MeetsNearlyLevel(*slope, placeOf(side.inner), placeOf(side.end));
     };
-    if (!std::ranges::all_of(inner, isFreeInGround) || !std::ranges::all_of(sides, isNearlyLevel)) return;
+    // A short body, as a headwall, is rather a part of the slope: kept in its place, it would stand out of a
+    // flatter one.
+    const auto isLong = [&](const CornersAtSlope::Side& side) {
+        constexpr double Shortest = 2;  // metres
+        return std::abs(placeOf(side.end).x - placeOf(side.inner).x) >= Shortest;
+    };
+    if (!std::ranges::all_of(inner, isFreeInGround) || !std::ranges::all_of(sides, isNearlyLevel) ||
+        std::ranges::none_of(sides, isLong))
+        return;
 
     BasePoint last{base, held->GetPositionRef()};
     for (const int corner : inner) {
