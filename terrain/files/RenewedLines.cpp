@@ -139,7 +139,7 @@ void RenewedLines::Renew(Line& line, const Add& add) {
 }
 
 // The former ones' places are filled in the order of the drawing, each also with the new lines that come
-// before the next one. What is new behind them all stands at the end already.
+// before the next one. But where another drawing has brought lines too, all that is new stays behind those.
 c_RuTrDatabase::NiziInStead RenewedLines::FindPlaces() const {
     std::vector<const Former*> formers;
     for (const Line& line : m_lines)
@@ -147,8 +147,9 @@ c_RuTrDatabase::NiziInStead RenewedLines::FindPlaces() const {
     std::ranges::sort(formers, {}, &Former::place);
     c_RuTrDatabase::NiziInStead places;
     auto former = formers.begin();
+    const bool allComeAgain = formers.size() == m_formers.size();
     for (auto line = m_lines.begin(); former != formers.end(); ++line) {
-        places.emplace((*former)->id, line->niz);
+        if (line->former || allComeAgain) places.emplace((*former)->id, line->niz);
         if (line->former) ++former;
     }
     return places;

@@ -16,7 +16,8 @@
 // measured anew has other vertices, and also stays beside it.
 //
 // Where lines cross at different heights, the ground has the first one's. So all come to stand in the order
-// in which the drawing has them, as if it were read at once, and keep the places of the former ones.
+// in which the drawing has them, as if it were read at once, and keep the places of the former ones; but none
+// that is new comes before another drawing's.
 class RenewedLines {
 public:
     // For lines of that group.

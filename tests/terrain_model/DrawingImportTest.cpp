@@ -261,6 +261,25 @@ TEST(DrawingImport, LinesThatCrossGiveTheSameGroundInWhicheverStepsTheyAreRead) 
     }
 }
 
+// The edge of a field comes again with the stream, and stood before the road.
+TEST(DrawingImport, AStreamOfAnotherDrawingDoesNotLowerTheRoad) {
+    TerrainHost host;
+    const AcDb3dPolyline field({{0, 30, 100}, {40, 30, 100}});
+    const auto import = [&] {
+        host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, {"all", "", "0", ""});
+    };
+    host.Add(field);
+    host.Add(AcDb3dPolyline({{0, 0, 100}, {40, 0, 100}}));
+    import();
+    host.OpenNewDrawing();
+    host.Add(AcDb3dPolyline({{22, -10, 98}, {22, 10, 98}}));
+    host.Add(field);
+    import();
+    double z = 0;
+    EXPECT_TRUE(host.Surface().GetZ(20, 0, z));
+    EXPECT_NEAR(z, 100, 1e-9);
+}
+
 // Contours round a spur that falls by 1:10 from its top at (0, 0). At first they are taken by their chords.
 TEST(DrawingImport, ContoursFollowTheirArcs) {
     TerrainHost host;
