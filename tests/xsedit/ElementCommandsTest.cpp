@@ -1690,6 +1690,41 @@ TEST(ElementCommands, TheQuestionNamesWhatIsBuiltOnADeletedWallAndThatCanBeDrawn
     EXPECT_TRUE(SameLine(site.Points(60, "VISJI ZID"), higher, 1e-6)) << site.Output();
 }
 
+// Its area and its railing would have other places, since they know its corners by number.
+TEST(ElementCommands, WhatAnUndrawnWallCarriedDoesntComeBackOnTheOneDrawnAnew) {
+    const AcGePoint2dArray old{{20, 102}, {20, 104}, {21, 104}, {21, 102}},
+        wall{{20, 104}, {20, 105}, {21, 105}, {21, 104}, {20, 104}}, railing{{20, 105}, {20, 106}},
+        anew{{21, 105}, {21, 104}, {20, 104}, {20, 106}, {21, 105}};
+    Site site;
+    for (const double stac : {40, 60}) {
+        site.AddLine(stac, "STARI ZID", old);
+        for (const auto& [name, corners] : {std::pair("ZID", wall), {"OGRAJA", railing}}) {
+            auto added = std::make_unique<c_RuMnPrElement>(site.TypeId(name));
+            AddTiedPoints(site.Profile(stac), *added, corners);
+            site.Profile(stac).AddElement(std::move(added));
+            site.Redraw();
+        }
+        GiveArea(site, stac, "ZID", {1, 2, 3, 4}, "No");
+        ASSERT_NEAR(AreaOf(site, stac, Concrete), 1, 1e-6);
+    }
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "STARI ZID"));
+
+    std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "Yes", "_Novatocka"};
+    for (const AcGePoint2d& corner : anew) inputs.push_back(site.At(40, corner.x, corner.y));
+    inputs.push_back("");
+    site.Ask(ElementMenuCommand, inputs);
+    EXPECT_THAT(site.Output(), HasSubstr("BETON (ZID) was an area of what is replaced"));
+    EXPECT_THAT(site.Output(), HasSubstr("OGRAJA can't be calculated"));
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+    EXPECT_THAT(site.Output(), HasSubstr("BETON (ZID) was an area of what is replaced"));
+    for (const double stac : {40, 60}) {
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), anew, 1e-6));
+        EXPECT_FALSE(site.Element(stac, Concrete));
+        EXPECT_TRUE(site.Points(stac, "OGRAJA").empty());
+    }
+}
+
 TEST(ElementCommands, AWallStaysWhenTheSidewalkOnWhichItWasBegunIsTrimmedThere) {
     Site site;
     const AcGePoint2dArray sidewalk = site.Points(40, "PLOCNIK_DESNO");

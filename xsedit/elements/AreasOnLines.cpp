@@ -78,6 +78,14 @@ bool HaveSamePlace(const c_RuMnPrElement& one, const c_RuMnPrElement& other) {
     return area.CalcCommonArea(second) > larger / 2;
 }
 
+// Whether the section has the line with other corners only, so that nothing there can follow it.
+bool HasOnlyNewCorners(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    const c_RuMnPrElement* const former = profile.FindTmplElement(line.GetElemTipId());
+    return former && std::ranges::none_of(former->GetActivePointArray(), [&](const auto& corner) {
+               return line.FindPointById(corner->GetId());
+           });
+}
+
 // Where another line begins at a corner of this one, as a slope does at the end of a river's bed, an area may
 // have been built on either.
 c_RuMnPrPointReference CornerOn(const c_RuMnPrElemTipId& line, const c_RuMnPrProfil& profile,
@@ -384,25 +392,32 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
                                            std::span<const std::unique_ptr<c_RuMnPrElement>> copies) {
     std::vector<NameOnLine> brought;
-    c_RuMnPrElemTipIdArray lines, linesOfUser;
+    c_RuMnPrElemTipIdArray lines, linesOfUser, drawnAnew;
     for (const auto& copy : copies) {
         if (IsDrawnArea(*copy)) {
             brought.emplace_back(*copy);
             continue;
         }
         lines.push_back(copy->GetElemTipId());
-        if (IsOfUser(profile, copy->GetElemTipId())) linesOfUser.push_back(copy->GetElemTipId());
+        if (!IsOfUser(profile, copy->GetElemTipId())) continue;
+        linesOfUser.push_back(copy->GetElemTipId());
+        if (HasOnlyNewCorners(profile, *copy)) drawnAnew.push_back(copy->GetElemTipId());
     }
     const auto isReplaced = [&](const NameOnLine& area) {
         return Contains(brought, area) ? lines.Contains(area.line)
                                        : linesOfUser.Contains(area.line) &&
                                              std::ranges::count(brought, area.line, &NameOnLine::line) > 0;
     };
+    const auto losesCorners = [&](const c_RuMnPrElement& area) {
+        return std::ranges::any_of(PointsOf(area), [&](const c_RuMnPrPointReference& corner) {
+            return drawnAnew.Contains(corner.elementType);
+        });
+    };
 
     c_RuMnPrElemTipIdArray replaced, lost;
     for (const c_RuMnPrElement* const area : FindAreas(profile)) {
         const NameOnLine known(*area);
-        if (!isReplaced(known)) continue;
+        if (!isReplaced(known) && !losesCorners(*area)) continue;
         replaced.push_back(area->GetElemTipId());
         if (std::ranges::count(copies, area->GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0)
             lost.push_back(area->GetElemTipId());

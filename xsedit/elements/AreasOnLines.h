@@ -25,7 +25,8 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 
 // Before copies come into the section: takes away the areas in whose place they come. A line that is copied
 // with its areas brings all that are on it, but one of the calculation's only those of their names. Where no
-// area comes with it, those that are there follow it. Gives the types of those that don't come back.
+// area comes with it, those that are there follow it, unless it was drawn anew with new corners only.
+// Gives the types of those that don't come back.
 c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
                                            std::span<const std::unique_ptr<c_RuMnPrElement>> copies);
 

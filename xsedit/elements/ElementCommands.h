@@ -31,6 +31,6 @@ void ShowPrElementList();
 c_RuMnPrElemTipId AskPrElemTip(c_RuMnPrElemTipMap& types);
 c_RuMnPrElemTipId AskPrAreaTip(c_RuMnPrElemTipMap& types);
 // False, after a message, when the section has an element of that type among its own, or it's the name of an
-// additional axis or grade line. One that isn't drawn, as when what it was built on is gone, may be drawn
-// anew.
+// additional axis or grade line. One of the user's that isn't drawn, as when what it was built on is gone,
+// may be drawn anew.
 bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);

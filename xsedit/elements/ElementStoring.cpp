@@ -40,6 +40,7 @@
 #include "xsedit/sections/SectionChanges.h"
 
 #include <map>
+#include <numeric>
 
 namespace {
 
@@ -499,6 +500,22 @@ void ForgetDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type
             ChangeSection(other)->RestoreDeletedType(type);
 }
 
+// Ids that the element has in no section. What was built on its former corners doesn't come back on others.
+void TakeNewIds(HungElement& hung, const c_RuMnPrProfil& profile) {
+    std::int32_t highest = 0;
+    const auto stayAbove = [&](const c_RuMnPrProfil& section) {
+        if (const auto* const former = section.FindTmplElement(hung.element->GetElemTipId()))
+            for (const auto& corner : former->GetActivePointArray())
+                highest = std::max(highest, corner->GetId());
+    };
+    stayAbove(profile);
+    if (const c_RuMnPrProfilDef* const own = profile.GetProfilDef())
+        for (const c_RuMnPrProfilDef& section : own->GetSeznam()->Items()) stayAbove(section.GetProfil());
+    std::vector<std::int32_t> ids(hung.element->GetPointCount());
+    std::iota(ids.begin(), ids.end(), highest + 1);
+    TakeOverIds(hung, ids);
+}
+
 // What all sections of an axis share is also what a new one begins with.
 void ChangeInCommon(const ElementEdit& edit, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
@@ -792,7 +809,14 @@ void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
     if (const AcGePoint2dArray places = WithHiddenCrown(*hung.element, hung.places, profile);
         places != hung.places)
         hung = HangPlaces(profile, type, places, hung.free);
-    if (const c_RuMnPrElement* const former = FindFormer(profile, type)) TakePlaceOf(*former, hung);
+    SectionsByElement lost, moved;
+    if (profile.FindTmplElement(type)) {  // which isn't drawn, so that nobody knows its places
+        TakeNewIds(hung, profile);
+        for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, {&hung.element, 1}))
+            lost.Add(profile, area);
+    } else if (const c_RuMnPrElement* const former = FindFormer(profile, type)) {
+        TakePlaceOf(*former, hung);
+    }
     const StandingOnLine standing(profile, type);
     std::optional<LayerNote> note = StoreWithPartsBelow(profile, hung);
     if (!note) {
@@ -804,7 +828,7 @@ void AddNewElement(const c_RuMnPrProfil& profile, HungElement hung) {
             LoadRuviString(note == LayerNote::GoesWithGround ? Text::GoesWithGround : Text::KeepsShape),
             ElementName(profile, type));
     ShowChangedSection(profile);
-    SectionsByElement moved;
+    lost.Print(Text::LostWithLine);
     for (const c_RuMnPrElemTipId& one : standing.FindMoved()) moved.Add(profile, one);
     moved.Print(Text::MovedWithLine);
 }

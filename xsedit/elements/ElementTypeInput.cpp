@@ -87,7 +87,7 @@ bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
     }
     if (!profile.FindTmplElement(type)) return true;
     const c_RuMnPrElement* const element = FindForEditing(profile, type);
-    if (element && !element->IsCalculated()) return true;
+    if (element && !element->IsCalculated() && IsOfUser(profile, type)) return true;
     Tell(ElementText::TypeIsTaken);
     return false;
 }
