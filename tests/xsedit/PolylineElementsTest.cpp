@@ -1382,43 +1382,6 @@ TEST_F(PolylineElements, WhatEndsUnderTheToesOnTheStrippedGroundIsWiderUnderAHig
         }
 }
 
-// From whichever corner a culvert was drawn, and a geogrid from either slope.
-TEST_F(PolylineElements, WhatLeadsThroughAnEmbankmentKeepsItsLevelsAndEndsAtTheSlopes) {
-    const auto onSlope = [&](const char* type, double height) {
-        const AcGePoint2dArray slope = Points(40, type);
-        const AcGeVector2d way = slope.back() - slope.front();
-        return slope.front() + way * ((height - slope.front().y) / way.y);
-    };
-    const auto outline = [&](bool isClosed, int first) {
-        AcGePoint2dArray corners{onSlope("BREZINA_NASIP_LEVO", 100.4), onSlope("BREZINA_NASIP_DESNO", 100.4)};
-        if (isClosed)
-            corners.insert(
-                corners.end(),
-                {onSlope("BREZINA_NASIP_DESNO", 101.2), {0.0, 101.2}, onSlope("BREZINA_NASIP_LEVO", 101.2)});
-        std::ranges::rotate(corners, corners.begin() + first);
-        if (isClosed) corners.push_back(corners.front());
-        return corners;
-    };
-    for (const auto& [name, isClosed, count] : {std::tuple("CULVERT", true, 5), {"GEOGRID", false, 2}})
-        for (int first = 0; first < count; ++first) {
-            const std::string type = name + std::to_string(first);
-            MakeWall(outline(isClosed, first), type.c_str());
-            SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes},
-                        Parameter::FillSlope, SlopeRatio{2, 3});
-            SetConstant({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder},
-                        Parameter::ShoulderWidth, 2);
-            Road().RecalcPrecniAll();
-            EXPECT_TRUE(SameLine(Points(40, type), outline(isClosed, first))) << type;
-            Profile(40).RemoveFirstTmplElement(TypeId(type));
-            SetConstant({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes},
-                        Parameter::FillSlope, SlopeRatio{1, 2});
-            SetConstant({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder},
-                        Parameter::ShoulderWidth, 1);
-            Road().RecalcPrecniAll();
-            Redraw();
-        }
-}
-
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     const AcDbObjectId tooShort = DrawPolyline({{15, 101}, {16, 101}});

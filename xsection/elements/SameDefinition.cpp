@@ -173,10 +173,9 @@ bool PutSlopeBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointInt
 // Of corners that stand on a line or as high over it, each as far from the axis as it was drawn. A layer of
 // the road may end within the edge in one section, and beyond that in another.
 bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
-    const bool leadsThroughEmbankment = own.reach == HitReach::Ray && own.over != 0;
-    if (own.reach == HitReach::Ray && !leadsThroughEmbankment) return PutSlopeBetween(own, other, share);
-    if (!(own.KeepsAside() || leadsThroughEmbankment) || own.reach != other.reach ||
-        own.basePoint != other.basePoint || own.elementTypes != other.elementTypes)
+    if (own.reach == HitReach::Ray) return PutSlopeBetween(own, other, share);
+    if (!own.KeepsAside() || own.reach != other.reach || own.basePoint != other.basePoint ||
+        own.elementTypes != other.elementTypes)
         return false;
     AcGeVector2d way = own.direction.vector;
     if (own.reach == HitReach::Layer)

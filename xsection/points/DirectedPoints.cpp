@@ -390,7 +390,6 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         return LocateOnTop(wall ? PlaceOnWall(*wall, base, direction.vector) : base + direction.vector,
                            context);
     }
-    if (reach == HitReach::Ray) base.y += over;
     const c_RuMnPrElemPoint* const goalPoint = goal.IsEmpty() ? nullptr : context.FindPointOrOwn(goal);
     if (!goal.IsEmpty() && (!goalPoint || !goalPoint->IsCalculated())) return StatusOfInput(goalPoint);
     const c_Point2d sought = goalPoint ? goalPoint->GetPositionRef() : base;

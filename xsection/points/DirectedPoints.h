@@ -145,8 +145,7 @@ public:
     HitReach reach = HitReach::Ray;
     double searchLimit = std::numeric_limits<float>::max();  // a hit must be nearer than this
     c_RuMnPrPointReference goal;
-    // How high an upright one, or one on a layer, is over its line. A ray begins so high over the base point.
-    double over = 0;
+    double over = 0;  // how high an upright one, or one on a layer, is over its line
     // How far behind the base point an element may lie. The point then stays at the base, in place of failing.
     // It isn't saved.
     double leeway = 0;

@@ -162,13 +162,7 @@ std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, 
     if (const auto* ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point)) {
         auto turned = std::make_unique<c_RuMnPrElemPointIntersect>(*ray);
         turned->basePoint = base->reference;
-        if (ray->KeepsAside() || ray->over == 0) {
-            turned->SetDirection(way);
-        } else {
-            const AcGeVector2d side = ray->direction.vector * (way.x / ray->direction.vector.x);
-            turned->SetDirection(side);
-            turned->over = way.y - side.y;
-        }
+        turned->SetDirection(way);
         return base->OnAnyOfChoice(std::move(turned));
     }
     return base->OnAnyOfChoice(base->StepTo(place));

@@ -549,7 +549,6 @@ LayerNote TakePlace(const HungElement& hung, const c_RuMnPrProfil& profile) {
     StandOnRoad(element, profile);
     PutInDrawnOrder(hung);
     LetLevelSidesEndAtSlope(element, profile);
-    KeepLevelsAcrossEmbankment(element, profile);
     StandWithOtherParts(element, profile);
     return note;
 }

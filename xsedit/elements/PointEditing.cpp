@@ -619,13 +619,12 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
 bool StandsOnLine(const c_RuMnPrElemPoint& point) {
     const auto chosen = AsChosen(point);
     const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(chosen.get());
-    return ray && (ray->KeepsAside() || ray->over != 0);
+    return ray && ray->KeepsAside();
 }
 
 bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_RuMnPrElemPoint& point,
                   const c_Transform2d& view) {
-    if (auto* const sunk = dynamic_cast<c_RuMnPrElemPointIntersect*>(&point);
-        sunk && sunk->KeepsAside() && sunk->over < 0) {
+    if (auto* const sunk = dynamic_cast<c_RuMnPrElemPointIntersect*>(&point); sunk && sunk->over < 0) {
         const double present = DepthToEdit(element, *sunk, profile);
         const auto depth = AskValue(DistanceMode::Length, present);
         if (depth.IsCancelled()) return false;

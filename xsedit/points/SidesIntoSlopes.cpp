@@ -5,7 +5,6 @@
 #include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandingElements.h"
 #include "xsedit/points/TiedPoints.h"
-#include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
 #include <numeric>
@@ -97,84 +96,7 @@ CornersAtSlope FindCornersAtSlope(const c_RuMnPrElement& element, const c_RuMnPr
     return {slope, {way.begin() + 1, way.end() - endsThere}, std::move(sides)};
 }
 
-// Of what leads through an embankment, without the corner that closes it.
-class WayThroughEmbankment {
-public:
-    WayThroughEmbankment(c_RuMnPrElement& element, const c_RuMnPrProfil& profile, const BasePoint& axis)
-        : m_element(element), m_axis(axis), m_places(PlacesOf(*PlacedCopy(element, profile))) {
-        if (!m_places.empty() && FindCornerBefore(element, 0) >= 0) m_places.pop_back();
-        for (const AcGePoint2d& place : m_places) m_slopes.push_back(FindFillSlopeUnder(profile, place));
-    }
-
-    // Whether it ends nearly level at both slopes, and nothing else holds it.
-    bool IsHeldBySlopes() const {
-        bool isLeft = false, isRight = false;
-        for (int i = 0; i < std::ssize(m_places); ++i) {
-            const c_RuMnPrElemPoint& corner = *m_element.GetPointAt(i);
-            if (!AsPutFreely(&corner) && !(m_slopes[i] && IsPutOnSlope(corner, *m_slopes[i]))) return false;
-            if (!m_slopes[i]) continue;
-            if (!FindSideTo(i)) return false;
-            (m_places[i].x < m_axis.position.x ? isLeft : isRight) = true;
-        }
-        return isLeft && isRight;
-    }
-
-    void HangOnAxis() {
-        BasePoint last = m_axis;
-        for (int i = 0; i < std::ssize(m_places); ++i) {
-            const c_RuMnPrPointReference corner = m_element.GetPointReferenceAt(i);
-            m_element.ReplacePoint(corner, m_slopes[i] ? MakeEndAtSlope(i) : last.StepTo(m_places[i]));
-            if (!m_slopes[i]) last = {corner, m_places[i]};
-        }
-    }
-
-private:
-    static const c_RuMnPrElement* FindFillSlopeUnder(const c_RuMnPrProfil& profile,
-                                                     const AcGePoint2d& place) {
-        for (const c_RuMnPrElement& line : profile.GetElements().Items())
-            if (IsSlope(line) && !IsCutSlope(line) && line.IsCalculated() && line.IsPointOn(place))
-                return &line;
-        return nullptr;
-    }
-    static bool IsPutOnSlope(const c_RuMnPrElemPoint& corner, const c_RuMnPrElement& slope) {
-        const auto* const met = dynamic_cast<const Ray*>(&corner);
-        return met && met->elementTypes == c_RuMnPrElemTipIdArray{slope.GetElemTipId()};
-    }
-
-    // That leads to a corner on a slope from within. None where that is steeper.
-    std::optional<AcGeVector2d> FindSideTo(int end) const {
-        constexpr double Steepest = 0.2;
-        const int count = static_cast<int>(m_places.size());
-        for (const int i : {(end + count - 1) % count, (end + 1) % count})
-            if (const AcGeVector2d side = m_places[end] - m_places[i];
-                m_slopes[i] != m_slopes[end] && std::abs(side.y) <= Steepest * std::abs(side.x))
-                return side;
-        return std::nullopt;
-    }
-    // Along that side, from where it passes the axis.
-    std::unique_ptr<c_RuMnPrElemPoint> MakeEndAtSlope(int end) const {
-        const AcGePoint2d& place = m_places[end];
-        const AcGeVector2d side = *FindSideTo(end);
-        const double aside = place.x - m_axis.position.x;
-        const AcGeVector2d way(aside, side.y / side.x * aside);
-        auto met = std::make_unique<Ray>(m_axis.reference, way.x, way.y, m_slopes[end]->GetElemTipId());
-        met->over = place.y - way.y - m_axis.position.y;
-        return met;
-    }
-
-    c_RuMnPrElement& m_element;
-    const BasePoint& m_axis;
-    AcGePoint2dArray m_places;
-    std::vector<const c_RuMnPrElement*> m_slopes;  // on which each corner lies; null for one within
-};
-
 }  // namespace
-
-void KeepLevelsAcrossEmbankment(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const auto axis = FindAxisPoint(profile);
-    if (!axis || !IsOfUser(profile, element.GetElemTipId())) return;
-    if (WayThroughEmbankment way(element, profile, *axis); way.IsHeldBySlopes()) way.HangOnAxis();
-}
 
 void LetLevelSidesEndAtSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
     const auto [slope, inner, sides] = FindCornersAtSlope(element, profile);

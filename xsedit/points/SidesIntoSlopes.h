@@ -13,10 +13,6 @@ class c_RuMnPrProfil;
 // slope kept its distance from. That corner carries all others, and from there its ends meet the slope.
 void LetLevelSidesEndAtSlope(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
 
-// The same for what leads through an embankment from slope to slope, as a culvert, a blanket or a geogrid: it
-// keeps its height over the grade line.
-void KeepLevelsAcrossEmbankment(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);
-
 // The corner that carries what ends so at a slope with the given one. -1 for any other corner.
 int FindCarrierOfEnd(const c_RuMnPrElement& element, const c_RuMnPrProfil& profile, int end);
 // Once that corner is about to move: its ends still meet the slope where they do now. False for a corner that
