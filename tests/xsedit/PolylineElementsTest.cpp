@@ -1347,7 +1347,7 @@ TEST_F(PolylineElements, WhatWasDrawnAlongTheStrippedGroundStaysOnThatWhenTheRoa
 }
 
 // Each corner keeps its place beside the toe there, from whichever one the body was drawn. In a cut there is
-// no toe, and it lies where it did.
+// no toe: what lies in the ground stays where it did, and a blanket would lie over the road.
 TEST_F(PolylineElements, WhatEndsUnderTheToesOnTheStrippedGroundIsWiderUnderAHigherEmbankment) {
     SectionAt(40).SetTerrainPoints({SurveyPoint({40, 20, 101}), SurveyPoint({40, -20, 99})});
     Road().RecalcPrecniAll();
@@ -1377,7 +1377,8 @@ TEST_F(PolylineElements, WhatEndsUnderTheToesOnTheStrippedGroundIsWiderUnderAHig
             RaiseGradeLine(104);
             EXPECT_TRUE(SameLine(Points(40, name), outline(body, first))) << name;
             RaiseGradeLine(97);
-            EXPECT_TRUE(SameLine(Points(40, name), drawn)) << name;
+            const bool isOnGround = body.inner.y > 0;
+            EXPECT_TRUE(SameLine(Points(40, name), isOnGround ? AcGePoint2dArray{} : drawn)) << name;
             Profile(40).RemoveFirstTmplElement(TypeId(name));
         }
 }

@@ -478,9 +478,12 @@ public:
         for (const int i : m_others) Put(i, StepFrom(IsFoot(Before(i)) ? lowest : Before(i), i));
     }
     // What ends right under the foot of an embankment goes aside with that, as do its corners beside that
-    // end. All else stays, as does the end where a section has no such slope, and each corner is as high as
-    // before.
+    // end, each as high as before. In a cut an exchange lies where it did; a blanket isn't there, since it
+    // would lie over the road. One with more corners, as with a key under each toe, stays as wide: its keys
+    // would get another width.
     void GoAsideWithToes() {
+        constexpr int OfPlainLayer = 2;
+        if (std::ssize(m_others) > OfPlainLayer) return;
         const auto goesWithGround = [&](int i) {
             return GoesWithLine(*m_element.GetPointAt(FindCarrier(m_element, i)), m_ground);
         };
@@ -491,9 +494,10 @@ public:
         for (const int i : ends) {
             const c_RuMnPrElement& slope = *FindSlopeAt(i);
             c_RuMnPrElemPointIf_AlternativeArray places;
-            for (const BasePoint& base :
-                 {BasePoint{slope.GetLastPointReference(), slope.GetLastPoint()->GetPositionRef()}, m_axis})
-                places.emplace_back(MakeCornerByGround(m_ground, m_outline[i], base));
+            const BasePoint toe{slope.GetLastPointReference(), slope.GetLastPoint()->GetPositionRef()};
+            places.emplace_back(MakeCornerByGround(m_ground, m_outline[i], toe));
+            if (m_others.empty() || !AreOthersInAir())
+                places.emplace_back(MakeCornerByGround(m_ground, m_outline[i], m_axis));
             Put(i, std::make_unique<c_RuMnPrElemPointIf>(std::move(places)));
         }
         for (const int i : m_others) {
