@@ -25,6 +25,7 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/RoadLines.h"
 #include "xsection/profile/StandIns.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -468,7 +469,7 @@ std::vector<SectionProblemRange> FindRisingDitches(const c_RuRdRoadObject& road,
 bool HasDitchOverGround(const c_RuMnPrProfil& profile, Side side) {
     const c_RuMnPrElement *const ditch = profile.FindElementByName(Type::Ditch[side]),
                                  *const bank = profile.FindElementByName(Type::CutSlope[side]),
-                                 *const ground = profile.FindElementByName(Type::Ground.left);
+                                 *const ground = FindGround(profile);
     const c_RuMnPrElemPoint* const corner = ditch ? ditch->FindPointById(PointId::DitchOuterCorner) : nullptr;
     return ground && corner && corner->IsCalculated() && !(bank && bank->IsCalculated()) &&
            HeightOverPath(ground->GetPath(PathBuffer()), corner->GetPositionRef()).value_or(0) > 0;

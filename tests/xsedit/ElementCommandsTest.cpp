@@ -50,6 +50,22 @@ struct Site : DrawnSite {
     }
 };
 
+// The answer is for a name that the road has already.
+void DrawByClicks(Site& site, double stac, const std::string& name, const AcGePoint2dArray& corners,
+                  const char* takeKnownName = "") {
+    std::deque<UserInput> inputs{"New", site.Pick(stac, "ZEMIN"), name, takeKnownName, "_Novatocka"};
+    for (const AcGePoint2d& corner : corners) inputs.push_back(site.At(stac, corner.x, corner.y));
+    inputs.push_back("");
+    site.Ask(ElementMenuCommand, inputs);
+}
+
+// As one that was drawn there, each corner on what lies under it.
+void AddTied(Site& site, double stac, const char* name, const AcGePoint2dArray& corners) {
+    auto element = std::make_unique<c_RuMnPrElement>(site.TypeId(name));
+    AddTiedPoints(site.Profile(stac), *element, corners);
+    site.Profile(stac).AddElement(std::move(element));
+}
+
 const AcGePoint2dArray Post{{20, 101}, {20, 103}, {22, 103}};
 
 // From the outer edge of the right shoulder: a crown of 0.4 m, a face of 5:1 down to the ground, and back to
@@ -175,11 +191,8 @@ TEST(ElementCommands, AGabionsBasketsKeepTheirMeasureWhereACornerTouchesASlopeBy
     };
     for (int i = 0; const auto& [drawn, copied] : cases) {
         const std::string clicked = "GABION" + std::to_string(++i), polyline = "CRTA" + std::to_string(i);
-        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), clicked, "", "_Novatocka"};
-        for (const AcGePoint2d& corner : drawn) inputs.push_back(site.At(40, corner.x, corner.y));
-        inputs.push_back("");
         site.AnswerColour(1);
-        site.Ask(ElementMenuCommand, inputs);
+        DrawByClicks(site, 40, clicked, drawn);
         expectCopied(clicked, drawn, copied);
 
         site.AnswerColour(1);
@@ -254,11 +267,8 @@ TEST(ElementCommands, AWallThatReachesTheRoadsEdgeGoesWithThatAsAWhole) {
             drawn.emplace_back("OBLOGA" + std::to_string(begin) + (isTurned ? "R" : ""), lining);
         }
     for (const auto& [name, outline] : drawn) {
-        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
-        for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
-        inputs.push_back("");
         site.AnswerColour(1);
-        site.Ask(ElementMenuCommand, inputs);
+        DrawByClicks(site, 40, name, outline);
     }
     const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
     site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
@@ -305,10 +315,7 @@ TEST(ElementCommands, RiprapAtTheFootOfASlopeFollowsThatAndIsLeftOutWhereItIsSho
         const AcGePoint2dArray drawn = riprap(40, 2);
         site.AnswerColour(1);
         if (isClicked) {
-            std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "NASUTJE", "", "_Novatocka"};
-            for (const AcGePoint2d& corner : drawn) inputs.push_back(site.At(40, corner.x, corner.y));
-            inputs.push_back("");
-            site.Ask(ElementMenuCommand, inputs);
+            DrawByClicks(site, 40, "NASUTJE", drawn);
         } else {
             site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(drawn),
                      "NASUTJE", "");
@@ -442,10 +449,7 @@ TEST(ElementCommands, PavingEndsAtTheThresholdOfAYardFromWhicheverCornerItIsDraw
                      "");
             continue;
         }
-        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), name, "", "_Novatocka"};
-        for (const AcGePoint2d& corner : outline) inputs.push_back(site.At(40, corner.x, corner.y));
-        inputs.push_back("");
-        site.Ask(ElementMenuCommand, inputs);
+        DrawByClicks(site, 40, name, outline);
     }
     const double width = site.Road().GetNastavitve().GetDouble(Setting::LaneWidth);
     site.Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, width + 1);
@@ -849,11 +853,8 @@ TEST(ElementCommands, APipeThatIsBegunWhereTheLinesOfASewerCrossFollowsThose) {
                                 bed + AcGeVector2d{-0.2, 0},
                                 bed};
     };
-    std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "PIPE", "", "_Novatocka"};
-    for (const AcGePoint2d& corner : pipe({10, 97.6})) inputs.push_back(site.At(40, corner.x, corner.y));
-    inputs.push_back("");
     site.AnswerColour(1);
-    site.Ask(ElementMenuCommand, inputs);
+    DrawByClicks(site, 40, "PIPE", pipe({10, 97.6}));
     site.Ask(CopyElementsCommand, site.Pick(40, "PIPE"), "", site.Pick(60, "ZEMIN"));
     EXPECT_TRUE(SameLine(site.Points(40, "PIPE"), pipe({10, 97.6}))) << site.Output();
     EXPECT_TRUE(SameLine(site.Points(60, "PIPE"), pipe({12, 97.4}))) << site.Output();
@@ -1134,9 +1135,7 @@ TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {
     for (const double stac : {20, 40, 60}) {
         AcGePoint2dArray places = Post;
         if (stac == 60) std::ranges::reverse(places);
-        auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
-        AddTiedPoints(site.Profile(stac), *wall, places);
-        site.Profile(stac).AddElement(std::move(wall));
+        AddTied(site, stac, "ZID", places);
     }
     site.Redraw();
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3), "3", "", "Other",
@@ -1170,11 +1169,8 @@ TEST(ElementCommands, AWallsOtherCornersStayWhenASideOfItGetsLonger) {
     for (const auto& [corner, length, here, there] : cases) {
         SCOPED_TRACE(FormatText("corner %d: %s", corner, length));
         Site site;
-        for (const auto& [stac, wall] : {std::pair(40, Wall()), {60, Wall{.heel = 2}}}) {
-            auto element = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
-            AddTiedPoints(site.Profile(stac), *element, wall.Corners());
-            site.Profile(stac).AddElement(std::move(element));
-        }
+        for (const auto& [stac, wall] : {std::pair(40, Wall()), {60, Wall{.heel = 2}}})
+            AddTied(site, stac, "ZID", wall.Corners());
         site.Redraw();
         site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", corner), length, "",
                  "Other", "All", site.Pick(60, "ZEMIN"));
@@ -1199,11 +1195,8 @@ TEST(ElementCommands, AWallGetsThickerAlikeFromWhicheverCornerItWasDrawn) {
             return corners;
         };
         const AcGePoint2dArray drawn = wall(40, 0.4);
-        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "", "_Novatocka"};
-        for (const AcGePoint2d& corner : drawn) inputs.push_back(site.At(40, corner.x, corner.y));
-        inputs.push_back("");
         site.AnswerColour(1);
-        site.Ask(ElementMenuCommand, inputs);
+        DrawByClicks(site, 40, "ZID", drawn);
         site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
 
         const auto expectTyped = [&](int corner, double thickness) {
@@ -1230,12 +1223,8 @@ TEST(ElementCommands, AWallTakesWhatIsTypedForASideThatBeginsOnALine) {
             inner, top, {top.x + width, top.y}, outer, {outer.x, bottom}, {inner.x, bottom}, inner};
     };
     Site site;
-    std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "", "_Novatocka"};
-    for (const AcGePoint2d& corner : wall(site, 40, {0, 1}, 1))
-        inputs.push_back(site.At(40, corner.x, corner.y));
-    inputs.push_back("");
     site.AnswerColour(1);
-    site.Ask(ElementMenuCommand, inputs);
+    DrawByClicks(site, 40, "ZID", wall(site, 40, {0, 1}, 1));
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
     const auto expectTyped = [&](int corner, const char* length, const char* slope, const AcGeVector2d& face,
                                  double depth) {
@@ -1635,19 +1624,12 @@ TEST(ElementCommands, WhatStandsOnAWallKeepsItsPlaceWhenThatIsDrawnAnewThere) {
         Site site;
         for (const double stac : {40, 60}) {
             site.AddLine(stac, "ZID", wall);
-            for (const auto& [name, corners] : standingOnWall) {
-                auto standing = std::make_unique<c_RuMnPrElement>(site.TypeId(name));
-                AddTiedPoints(site.Profile(stac), *standing, corners);
-                site.Profile(stac).AddElement(std::move(standing));
-            }
+            for (const auto& [name, corners] : standingOnWall) AddTied(site, stac, name, corners);
         }
         site.Redraw();
         site.Answer(MessageAnswer::Ok);
         site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "ZID"));
-        std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "Yes", "_Novatocka"};
-        for (const AcGePoint2d& corner : anew) inputs.push_back(site.At(40, corner.x, corner.y));
-        inputs.push_back("");
-        site.Ask(ElementMenuCommand, inputs);
+        DrawByClicks(site, 40, "ZID", anew, "Yes");
         EXPECT_EQ(site.Output().find("CEV hangs on the new element") != std::string::npos, moved != 0);
         site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
         for (const double stac : {40, 60})
@@ -1664,9 +1646,7 @@ TEST(ElementCommands, TheQuestionNamesWhatIsBuiltOnADeletedWallAndThatCanBeDrawn
         higher{{20, 102}, {20, 105}, {21, 105}, {21, 102}};
     Site site;
     for (const double stac : {40, 60}) site.AddLine(stac, "ZID", wall);
-    auto added = std::make_unique<c_RuMnPrElement>(site.TypeId("VISJI ZID"));
-    AddTiedPoints(site.Profile(60), *added, higher);
-    site.Profile(60).AddElement(std::move(added));
+    AddTied(site, 60, "VISJI ZID", higher);
     site.Redraw();
 
     const auto deleteAll = [&] { site.Ask(ElementMenuCommand, "Several", site.Pick(40, "ZID"), "All"); };
@@ -1683,10 +1663,7 @@ TEST(ElementCommands, TheQuestionNamesWhatIsBuiltOnADeletedWallAndThatCanBeDrawn
     deleteAll();
     EXPECT_TRUE(site.Points(60, "VISJI ZID").empty());
 
-    std::deque<UserInput> inputs{"New", site.Pick(60, "ZEMIN"), "VISJI ZID", "Yes", "_Novatocka"};
-    for (const AcGePoint2d& corner : higher) inputs.push_back(site.At(60, corner.x, corner.y));
-    inputs.push_back("");
-    site.Ask(ElementMenuCommand, inputs);
+    DrawByClicks(site, 60, "VISJI ZID", higher, "Yes");
     EXPECT_TRUE(SameLine(site.Points(60, "VISJI ZID"), higher, 1e-6)) << site.Output();
 }
 
@@ -1699,9 +1676,7 @@ TEST(ElementCommands, WhatAnUndrawnWallCarriedDoesntComeBackOnTheOneDrawnAnew) {
     for (const double stac : {40, 60}) {
         site.AddLine(stac, "STARI ZID", old);
         for (const auto& [name, corners] : {std::pair("ZID", wall), {"OGRAJA", railing}}) {
-            auto added = std::make_unique<c_RuMnPrElement>(site.TypeId(name));
-            AddTiedPoints(site.Profile(stac), *added, corners);
-            site.Profile(stac).AddElement(std::move(added));
+            AddTied(site, stac, name, corners);
             site.Redraw();
         }
         GiveArea(site, stac, "ZID", {1, 2, 3, 4}, "No");
@@ -1710,10 +1685,7 @@ TEST(ElementCommands, WhatAnUndrawnWallCarriedDoesntComeBackOnTheOneDrawnAnew) {
     site.Answer(MessageAnswer::Ok);
     site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "STARI ZID"));
 
-    std::deque<UserInput> inputs{"New", site.Pick(40, "ZEMIN"), "ZID", "Yes", "_Novatocka"};
-    for (const AcGePoint2d& corner : anew) inputs.push_back(site.At(40, corner.x, corner.y));
-    inputs.push_back("");
-    site.Ask(ElementMenuCommand, inputs);
+    DrawByClicks(site, 40, "ZID", anew, "Yes");
     EXPECT_THAT(site.Output(), HasSubstr("BETON (ZID) was an area of what is replaced"));
     EXPECT_THAT(site.Output(), HasSubstr("OGRAJA can't be calculated"));
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
@@ -1770,12 +1742,8 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
 
 TEST(ElementCommands, ACornerThatWasChangedHereOnlyStaysSoWhenAnotherIsChangedForAll) {
     Site site;
-    for (const double stac : {20, 40, 60}) {
-        auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
-        AddTiedPoints(site.Profile(stac), *wall,
-                      AcGePoint2dArray{{20, 101}, {20, 103}, {22, stac == 60 ? 104.0 : 103.0}});
-        site.Profile(stac).AddElement(std::move(wall));
-    }
+    for (const double stac : {20, 40, 60})
+        AddTied(site, stac, "ZID", AcGePoint2dArray{{20, 101}, {20, 103}, {22, stac == 60 ? 104.0 : 103.0}});
     site.Redraw();
     const AcGePoint2dArray here{{20, 101}, {20, 104}, {23, 104}};
     // Only lengths are typed: the other wall's top goes on rising by 1:2.

@@ -500,10 +500,7 @@ public:
                 places.emplace_back(MakeCornerByGround(m_ground, m_outline[i], m_axis));
             Put(i, std::make_unique<c_RuMnPrElemPointIf>(std::move(places)));
         }
-        for (const int i : m_others) {
-            const int beside = IsFoot(Before(i)) ? Before(i) : After(i);
-            GoAsideWith(i, IsFoot(beside) ? CornerAsBase(beside) : m_axis);
-        }
+        for (const int i : m_others) GoAsideWith(i, IsFoot(Before(i)) ? Before(i) : After(i));
     }
     // The sides of a fill lead on until they meet the ground.
     void ReachDown() {
@@ -628,7 +625,8 @@ private:
             built ? m_profile.FindElement(built->basePoint.elementType) : nullptr;
         return beside && IsWall(m_profile, *beside);
     }
-    void GoAsideWith(int corner, const BasePoint& base) {
+    void GoAsideWith(int corner, int foot) {
+        const BasePoint base = CornerAsBase(foot);
         const c_RuMnPrElemPoint& point = *m_element.GetPointAt(corner);
         if (point.IsBasedOn(base.reference)) return;
         if (GoesWithLine(point, m_ground))
